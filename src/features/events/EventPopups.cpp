@@ -46,6 +46,11 @@ void EventPopups::ShowEvent(PopupAdditionMode mode) {
         PopupManager::Show(ModalDialogDefinition::Create(WindowOf(*event))->SetExternalTapClose(false), mode);
 }
 
+void EventPopups::ShowDenInfo() {
+    EventAnalytics::SendFunnel("confirm_info");
+    PopupManager::Show("ModalDialog_LiveEvent_DenEventInfo", PopupAdditionMode::STACK);
+}
+
 void EventPopups::ShowPortal() {
     PopupManager::Show(ModalDialogDefinition::Create(k_portal)->SetExternalTapClose(false),
                        PopupAdditionMode::STACK);

@@ -14,6 +14,7 @@ public:
     static void ShowPortal();
     static void ShowPortalOrMissions(FeatureBeaconType type);
     static void ShowEvent(PopupAdditionMode mode); // before it begins, or while it runs
+    static void ShowDenInfo();                     // what the den can win in it
 };
 
 } // namespace game

@@ -6,10 +6,10 @@
 #include "engine/object/Register.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Label.h"
+#include "features/events/EventPopups.h"
 #include "features/events/views/ModalEventEntryPortal.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
-#include "ui/popups/PopupManager.h"
 #include "ui/tooltips/TooltipManager.h"
 
 #include <algorithm>
@@ -33,8 +33,7 @@ void ModalEventEntryPortalReward::SetData(const EventPrizes::Reward& reward, Pri
 
 void ModalEventEntryPortalReward::ShowInfoForItem() {
     if (const auto* window = Owner()->GetInParents<ModalEventEntryPortal>()) window->TellOfPrizeInfo();
-    if (m_reward.kind.empty())
-        return PopupManager::Show("ModalDialog_LiveEvent_DenEventInfo", PopupAdditionMode::STACK);
+    if (m_reward.kind.empty()) return EventPopups::ShowDenInfo();
     if (MatchObjectDefinition::Find(m_reward.kind))
         TooltipManager::ShowView<ModalEventEntryPortalRewardPopup>("EventPortalIteminfoPopup", m_reward,
                                                                    Owner()->Position().XY());

@@ -3,7 +3,7 @@
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/base/NumberText.h"
 #include "engine/object/Register.h"
-#include "features/events/EventAnalytics.h"
+#include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/views/ModalEventEntryPortalReward.h"
 #include "features/social/dens/DensEmblem.h"
@@ -11,7 +11,6 @@
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
-#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 
@@ -52,8 +51,7 @@ void DenEventCard::OnEnabled() {
     UIUtils::SafeSetText(Points, Localization::Number(points) + " / " + Localization::Number(needed));
 }
 void DenEventCard::OnInfo() {
-    EventAnalytics::SendFunnel("confirm_info");
-    PopupManager::Show("ModalDialog_LiveEvent_DenEventInfo", PopupAdditionMode::STACK);
+    EventPopups::ShowDenInfo();
 }
 
 void ShowDenPrizes(engine::ListView& list) {
