@@ -134,13 +134,15 @@ static const char* StampFor(const LevelData& level, int points) {
 }
 
 Routine InLevel_UIEventHandler::TallyPoints(const LevelData& level, int points) {
-    constexpr float k_tickUpTime = 0.5f;
+    constexpr float k_tickUpTime = 0.5f, k_betweenTicks = 1 / 3.f;
     co_await Seconds{0.2f};
     AudioManager::Play(SoundClipId::SFX_WinScreenTickUps);
     Tween::Value(Owner(), 0, 1, k_tickUpTime, [this, points](float share) {
         UIUtils::SafeSetText(Win_Label_YourScore, Localization::Number(int(float(points) * share)));
     });
-    co_await Seconds{k_tickUpTime + 0.15f};
+    co_await Seconds{k_betweenTicks};
+    AudioManager::Play(SoundClipId::SFX_WinScreenTickUps);
+    co_await Seconds{k_tickUpTime - k_betweenTicks + 0.15f};
     if (const char* stamp = StampFor(level, points); stamp && Win_PlayerScoreQualityStamp) {
         Win_PlayerScoreQualityStamp->SetText(Localization::Translate(stamp));
         Stamp(Win_PlayerScoreQualityStamp->Owner());
