@@ -75,6 +75,18 @@ TEST_F(FogTest, TheKeyOpensItsCloudsAlsoWhenTheLevelIsLeftMeanwhile) {
 }
 
 // As after a damaged table, or a newer version's save.
+TEST_F(FogTest, LandThatLivesUnderFogIsNoLongerToBeHealed) {
+    const FogMap& fog = *TheBoard().Fog();
+    const auto healed = [&] {
+        return TheBoard().GetHealedCellCount() + fog.CountAliveFoggedCells(TheBoard().Map());
+    };
+    const int before = healed(), visible = TheBoard().GetHealedCellCount();
+    fog.GetFogArea(FogGroupID::A)->Unfog();
+    Run(15);
+    EXPECT_GT(TheBoard().GetHealedCellCount(), visible);
+    EXPECT_EQ(healed(), before);
+}
+
 TEST_F(FogTest, AKeyholeOfAnUnknownKindKeepsItsName) {
     const std::string key = Keyhole()->KeyObjectDefinition->PrefabName, gone = "Gone_Key";
     const auto count = [&](const std::string& name, bool rename) {

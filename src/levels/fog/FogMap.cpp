@@ -123,6 +123,15 @@ FogGroupID FogMap::GroupAt(int x, int y) const {
     return inside ? m_groups[Index(x, y)] : FogGroupID::NONE;
 }
 
+int FogMap::CountAliveFoggedCells(const MapData& map) const {
+    int alive = 0;
+    for (int x = 0; x < m_width; ++x)
+        for (int y = 0; y < m_height; ++y)
+            alive += FoggedAt(x, y) && map.GetTile(MapTileLayerID::Ground, x, y) &&
+                     !map.GetTile(MapTileLayerID::Death, x, y);
+    return alive;
+}
+
 void FogMap::ClearAt(int x, int y) {
     if (FoggedAt(x, y)) m_groups[Index(x, y)] = FogGroupID::NONE;
 }

@@ -25,6 +25,7 @@ public:
     FogGroupID GroupAt(int x, int y) const; // NONE outside the map
     bool IsClearAt(int x, int y) const { return GroupAt(x, y) == FogGroupID::NONE; }
     bool FoggedAt(int x, int y) const { return !IsClearAt(x, y); }
+    int CountAliveFoggedCells(const MapData& map) const; // land that will live when its fog opens
     void ClearAt(int x, int y);
     SaveData_FogMap GetSaveDataObject() const;
 

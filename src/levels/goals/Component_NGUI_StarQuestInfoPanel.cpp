@@ -16,6 +16,7 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/ends/LostChances.h"
+#include "levels/fog/FogMap.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -81,9 +82,11 @@ static std::string TitleOf(const Goal& goal) {
 // What is still to be healed counts by cells, also under fog.
 static std::string CountOf(const Goal& goal) {
     if (goal.Complete) return {};
-    if (goal.GoalType == GameActionTypeID::HealAllLand)
-        return std::to_string(Board::Instance()->GetHealedCellCount()) + " / " +
-               std::to_string(Board::Instance()->TotalGroundCells());
+    if (goal.GoalType == GameActionTypeID::HealAllLand) {
+        const Board& board = *Board::Instance();
+        return std::to_string(board.GetHealedCellCount() + board.Fog()->CountAliveFoggedCells(board.Map())) +
+               " / " + std::to_string(board.TotalGroundCells());
+    }
     return goal.TimesToComplete > 1 ? goal.CountLabelText() : "";
 }
 
