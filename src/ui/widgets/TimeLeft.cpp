@@ -28,8 +28,9 @@ void TimeLeft::Update() {
     constexpr double hour = 3600;
     m_nextUpdate = engine::Time::Now() + 1;
     const double left = std::max(0., m_secondsLeft());
-    UIUtils::SafeSetText(
-        Text, engine::FormatText(m_words, Timer::GetDisplayString(engine::TimeSpan::FromSeconds(left), 2)));
+    const bool isOver = left <= 0 && !Over.empty();
+    const std::string time = isOver ? Over : Timer::GetDisplayString(engine::TimeSpan::FromSeconds(left), 2);
+    UIUtils::SafeSetText(Text, engine::FormatText(m_words, time));
     UIUtils::SafeSetState(Look, !m_runs ? "Waits" : left < hour ? "Late" : "Runs");
 }
 

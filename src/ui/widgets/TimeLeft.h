@@ -19,7 +19,8 @@ class TimeLeft : public engine::Component {
 public:
     engine::Ref<engine::Label> Text;
     engine::Ref<engine::StateSwitch> Look; // "Runs", "Waits", "Late": the last hour of what runs
-    FIELDS(TimeLeft, Text, Look)
+    std::string Over;                      // what it says when no time is left; "": as at any time
+    FIELDS(TimeLeft, Text, Look, Over)
 
     void Show(std::function<double()> secondsLeft, bool runs,
               const std::string& words = {}); // before the time, or around {0}
