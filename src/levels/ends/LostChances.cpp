@@ -39,7 +39,11 @@ static bool TooFewBreak(const Goal& goal) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(goal.PrefabName);
     const auto left = kind ? DrawnObject::ObjectsOfKind(*kind).size()
                            : DrawnObject::ObjectsOfCategory(goal.TargetCategory).size();
-    return int(left) < goal.TimesToComplete - goal.TimesDoneSoFar ||
+    const auto dropsOne = [&](const DrawnObject* zomblin) {
+        return zomblin->Definition->OnDefeated_Loot1.Name() == goal.PrefabName;
+    };
+    const auto toCome = std::ranges::count_if(DrawnObject::ObjectsOfCategory(CategoryID::Zomblins), dropsOne);
+    return int(left) + int(toCome) < goal.TimesToComplete - goal.TimesDoneSoFar ||
            (kind && !kind->DragonBreakable && NoZomblinComes());
 }
 
