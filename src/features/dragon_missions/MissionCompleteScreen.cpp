@@ -200,7 +200,11 @@ void CompleteScreen::OnBoxTapped(int box) {
     if (!mission || std::ranges::count(m_uncovering, box) > 0 ||
         (Manager::IsFTUEStepActive(FTUE::MasteryPointFound) && !m_flyingFrom.empty()))
         return;
-    const bool isOffered = MissionBoxes(*mission).StateOf(box) == BoxState::Premium;
+    const MissionBoxes boxes(*mission);
+    const BoxState state = boxes.StateOf(box);
+    const bool isOffered = state == BoxState::Premium;
+    // Until the last free one is hit, the others look closed, and nobody buys them by tapping fast.
+    if (isOffered ? !m_uncovering.empty() && boxes.Bought() == 0 : state != BoxState::Hidden) return;
     VGAnalyticsHelper::SendUIEvent_Revised(isOffered ? "buy_reward" : "tap_reward", "dm_loot");
     if (isOffered ? MissionBoxes::Buy(m_missionId, box) : MissionBoxes::Open(m_missionId, box))
         StartRoutine(Uncover(box));
@@ -210,6 +214,7 @@ void CompleteScreen::OnBoxTapped(int box) {
 engine::Routine CompleteScreen::Uncover(int box) {
     constexpr float k_longestFlight = 2;
     m_uncovering.push_back(box);
+    RenderBoxes(); // the next one may cost more
     Refresh(true);
     std::vector<Component_ProjectileLauncher*> launchers;
     if (Dragons) launchers = Dragons->Owner()->GetAllInChildren<Component_ProjectileLauncher>();

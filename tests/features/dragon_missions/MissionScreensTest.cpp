@@ -1,7 +1,9 @@
 #include "engine/input/Input.h"
+#include "engine/object/Scene.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/dragon_missions/DragonMissionsWorldMapManager.h"
 #include "features/dragon_missions/MissionBoxes.h"
+#include "features/dragon_missions/MissionCompleteScreen.h"
 #include "presentation/TomeTipManager.h"
 #include "tests/features/dragon_missions/MissionFixture.h"
 #include "tests/features/shop/FittingTexts.h"
@@ -141,6 +143,31 @@ TEST_F(MissionScreens, CelebrateWhatIsEarned) {
     Run(1);
     Press("MissionCard");
     Pictures("full");
+}
+
+TEST_F(MissionScreens, SellNoBoxToWhoTapsThemFast) {
+    OpenCamp();
+    ASSERT_TRUE(Missions::TryStartDragonMission(Choose("Mission_01", {Hatch("Dragon_Crimson_4").GUID()})));
+    auto& mission = *Missions::GetActiveMission("Mission_01");
+    mission.FreeRewards = {{"Magic_Coin_2_Root", 1, 0}};
+    mission.PremiumRewards = {{"Magic_Coin_2_Root", 1, 0}, {"Magic_Coin_2_Root", 1, 0}};
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 100, true);
+    Wait(60);
+    OpenMap();
+    Press("Claim");
+    Run(1);
+    const auto boxes = engine::Scene::FindAll<DragonMissionRewardView>();
+    ASSERT_EQ(boxes.size(), 3u);
+    const auto tapAll = [&] {
+        for (auto* box : boxes) box->tapped();
+    };
+    tapAll();
+    Frames(3);
+    tapAll();
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 100);
+    Run(4);
+    boxes[2]->tapped(); // now it has a price
+    EXPECT_LT(Currencies::GetCurrencyAmount(CurrencyID::Premium), 100);
 }
 
 TEST_F(MissionScreens, HaveRoomForTheirTextsInEveryLanguage) {
