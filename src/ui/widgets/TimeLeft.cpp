@@ -29,7 +29,9 @@ void TimeLeft::Update() {
     m_nextUpdate = engine::Time::Now() + 1;
     const double left = std::max(0., m_secondsLeft());
     const bool isOver = left <= 0 && !Over.empty();
-    const std::string time = isOver ? Over : Timer::GetDisplayString(engine::TimeSpan::FromSeconds(left), 2);
+    const int units = IsBrief && (left < hour || left >= 24 * hour) ? 1 : 2;
+    const std::string time =
+        isOver ? Over : Timer::GetDisplayString(engine::TimeSpan::FromSeconds(left), units);
     UIUtils::SafeSetText(Text, engine::FormatText(m_words, time));
     UIUtils::SafeSetState(Look, !m_runs ? "Waits" : left < hour ? "Late" : "Runs");
 }

@@ -20,7 +20,8 @@ public:
     engine::Ref<engine::Label> Text;
     engine::Ref<engine::StateSwitch> Look; // "Runs", "Waits", "Late": the last hour of what runs
     std::string Over;                      // what it says when no time is left; "": as at any time
-    FIELDS(TimeLeft, Text, Look, Over)
+    bool IsBrief = false;                  // days alone, then hours and minutes, then minutes
+    FIELDS(TimeLeft, Text, Look, Over, IsBrief)
 
     void Show(std::function<double()> secondsLeft, bool runs,
               const std::string& words = {}); // before the time, or around {0}

@@ -2,10 +2,7 @@
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
-#include "data/time/Timer.h"
-#include "engine/anim/StateSwitch.h"
 #include "engine/ui/Theme.h"
-#include "engine/ui/widgets/Label.h"
 #include "features/shop/season/SeasonalOffersManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -33,13 +30,9 @@ void ShowThingInfo(const MatchObjectDefinition& kind) {
 
 void ShowOfferTime(TimeLeft* clock, const SeasonalOffer* offer) {
     UIUtils::SafeSetActive(clock, offer != nullptr);
-    if (!clock || !offer) return;
-    const auto left = engine::TimeSpan::FromSeconds(double(offer->SecondsLeft()));
-    const bool isLastDay = left.Days() == 0, isLastHour = isLastDay && left.Hours() == 0;
-    UIUtils::SafeSetText(clock->Text, Localization::Translate(
-                                          "Dialogs/Seasonal_Offers_Time_Left_Label",
-                                          Timer::GetDisplayString(left, isLastDay && !isLastHour ? 2 : 1)));
-    UIUtils::SafeSetState(clock->Look, isLastHour ? "Late" : "Runs");
+    if (clock && offer)
+        clock->Show([offer = *offer] { return double(offer.SecondsLeft()); }, true,
+                    Localization::Translate("Dialogs/Seasonal_Offers_Time_Left_Label", "{0}"));
 }
 
 } // namespace game

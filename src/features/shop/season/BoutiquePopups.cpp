@@ -104,12 +104,11 @@ static HudButton BoutiqueButton(int order, UIPanelManager::State place) {
 static const HudButton s_boutiqueButtons[]{BoutiqueButton(3, HudButtonInfo::InHomeCampLevel),
                                            BoutiqueButton(2, HudButtonInfo::InNormalLevel)};
 
-// Each boutique brings its own.
+// Each boutique brings its own, before it opens.
 class BoutiqueIcon : public engine::Component {
     COMPONENT(BoutiqueIcon, engine::Component)
 public:
-    void OnEnabled() override { Tick(); }
-    void Tick() override {
+    void OnEnabled() override {
         if (const auto icon = VGBoutiqueManager::Icon()) Get<engine::Picture>()->texture = icon;
     }
 };

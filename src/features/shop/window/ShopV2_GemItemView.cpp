@@ -52,11 +52,6 @@ void ShopV2_GemItemView::Render() {
     for (std::size_t slot = 0; slot < BonusObjects.size(); ++slot) ShowBonus(slot);
 }
 
-void ShopV2_GemItemView::Tick() {
-    const auto* item = DataAs<ShopV2_PremiumCurrencyItemData>();
-    if (item && item->Offer) ShowOfferTime(OfferTime, &*item->Offer);
-}
-
 void ShopV2_GemItemView::ShowBonus(std::size_t slot) {
     Object* view = BonusObjects[slot];
     const auto& things = DataAs<ShopV2_PremiumCurrencyItemData>()->Pack().BundleItems;

@@ -27,7 +27,6 @@ public:
     METHODS(ShopV2_GemItemView, BT_Tap, BT_BonusItem)
 
     void Render() override;
-    void Tick() override; // not every window renders it each second
 
 private:
     void ShowBonus(std::size_t slot);
