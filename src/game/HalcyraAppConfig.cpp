@@ -196,21 +196,12 @@ static const ExperimentData<GameSettingsExperiment> k_settingsExperiment("hc_set
 
 // By their names in the code, not those that the server uses.
 static void ReportSettings() {
-#define REPORT_SETTING(name)                                                                                 \
-    ErrorReporting::RecordKey(#name, engine::JsonText(engine::ToJson(Settings.name)));
-    ENGINE_FOR_EACH(REPORT_SETTING, Version, BlockingForceUpdateVersion, ForceUpdate, AssetBundleEnabled,
-                    Friends, AutosaveInterval, PLOSSDetectionEnabled, ReportingEnabled,
-                    UploadCampToNakamaEnabled, CRMServerAttributesEnabled, LootInfoEnabled,
-                    EnableAndroidStorageMigration, RewardedVideos, UseAsyncCompressCloudsave,
-                    EnableAppleSignIn, GameSparksSocketReconnectTimeout, EnableEventLevelCloudSave,
-                    GSInitTimeout, EnableShopOrderOverride, SecondsOfFPSToRecord, AverageFPSEnabled,
-                    MemoryStatsEnabled, CommonItemReportingEnabled, CloudSaveLevelStatsChunkSize,
-                    CloudSaveLevelDataChunkSize, EnableLoadV1Events, EnableLoadV3Events, AdSDKInitOption,
-                    CrashlyticsConfig, EnableGoogleAdMob, ImportFacebookFriends, AssetMapForceCacheFlush,
-                    AXORequestCooldown, LocalNotificationEnabled, ReportPlayerPrefsEntries,
-                    EnableCloudLoggingEvent, ClearAssetMapCacheOnUpdate, UseLegacyEventsFilter,
-                    SendAxoUserEventImmediate, PreventLevelSaveDuringSceneSwitch, AssetBundlesConfig)
+#define REPORT_MEMBER(member, key)                                                                           \
+    ErrorReporting::RecordKey(#member, engine::JsonText(engine::ToJson(Settings.member)));
+#define REPORT_SETTING(pair) REPORT_MEMBER pair
+    ENGINE_FOR_EACH(REPORT_SETTING, REPORTED_GAME_SETTINGS)
 #undef REPORT_SETTING
+#undef REPORT_MEMBER
 }
 
 static void OnAXOUpdated(const SystemEvent&) {

@@ -38,6 +38,36 @@ struct AssetBundlesConfig {
                  (DrawnObjectBundleRetryCooldownInS, "drawnobject_bundle_retry_cooldown_sec"))
 };
 
+// Members that crash reports know, with the names that the server uses.
+#define REPORTED_GAME_SETTINGS \
+    (Version, "version"), (BlockingForceUpdateVersion, "blocking_force_update_version"), \
+    (ForceUpdate, "force_update"), (AssetBundleEnabled, "asset_bundle_enabled"), (Friends, "friends"), \
+    (AutosaveInterval, "autosave_interval"), (PLOSSDetectionEnabled, "ploss_detection_enabled"), \
+    (ReportingEnabled, "reporting_enabled"), (UploadCampToNakamaEnabled, "upload_camp_to_nakama_enabled"), \
+    (CRMServerAttributesEnabled, "crm_server_attributes_enabled"), (LootInfoEnabled, "loot_info_enabled"), \
+    (EnableAndroidStorageMigration, "enable_android_storage_migration"), (RewardedVideos, "rewarded_videos"), \
+    (UseAsyncCompressCloudsave, "use_async_compress_cloudsave"), (EnableAppleSignIn, "enable_apple_signin"), \
+    (GameSparksSocketReconnectTimeout, "gs_socket_reconnect_timeout"), \
+    (EnableEventLevelCloudSave, "enable_event_level_cloudsave"), (GSInitTimeout, "gs_socket_init_timeout"), \
+    (EnableShopOrderOverride, "enable_shop_order_override"), \
+    (SecondsOfFPSToRecord, "seconds_of_fps_to_record"), (AverageFPSEnabled, "average_fps_enabled"), \
+    (MemoryStatsEnabled, "memory_stats_enabled"), \
+    (CommonItemReportingEnabled, "common_item_reporting_enabled"), \
+    (CloudSaveLevelStatsChunkSize, "cloud_save_level_stats_chunk_size"), \
+    (CloudSaveLevelDataChunkSize, "cloud_save_level_data_chunk_size"), \
+    (EnableLoadV1Events, "enable_load_v1_events"), (EnableLoadV3Events, "enable_load_v3_events"), \
+    (AdSDKInitOption, "ad_sdk_init_option"), (CrashlyticsConfig, "crashlytics_config"), \
+    (EnableGoogleAdMob, "enable_google_admob"), (ImportFacebookFriends, "import_facebook_friends"), \
+    (AssetMapForceCacheFlush, "assetmap_force_cache_flush"), (AXORequestCooldown, "axo_request_cooldown"), \
+    (LocalNotificationEnabled, "local_notification_enabled"), \
+    (ReportPlayerPrefsEntries, "report_playerprefs_entries"), \
+    (EnableCloudLoggingEvent, "enable_cloud_logging_event"), \
+    (ClearAssetMapCacheOnUpdate, "clear_assetmap_cache_on_update"), \
+    (UseLegacyEventsFilter, "use_legacy_events_filter"), \
+    (SendAxoUserEventImmediate, "send_axo_user_event_immediate"), \
+    (PreventLevelSaveDuringSceneSwitch, "prevent_level_save_if_scene_switch"), \
+    (AssetBundlesConfig, "assetbundles_config")
+
 // What the server sets, as the experiment "hc_settings". A member that it doesn't name has its default.
 struct GameSettingsExperiment {
     std::string Version = "0.0.0";
@@ -84,7 +114,7 @@ struct GameSettingsExperiment {
     bool PreventLevelSaveDuringSceneSwitch = false;
     HalcyraAppConfig::AssetBundlesConfig AssetBundlesConfig;
 
-    FIELDS_NAMED(GameSettingsExperiment, (Version, "version"), (BlockingForceUpdateVersion, "blocking_force_update_version"), (ForceUpdate, "force_update"), (AssetBundleEnabled, "asset_bundle_enabled"), (Friends, "friends"), (AutosaveInterval, "autosave_interval"), (PLOSSDetectionEnabled, "ploss_detection_enabled"), (ReportingEnabled, "reporting_enabled"), (UploadCampToNakamaEnabled, "upload_camp_to_nakama_enabled"), (CRMServerAttributesEnabled, "crm_server_attributes_enabled"), (LootInfoEnabled, "loot_info_enabled"), (EnableAndroidStorageMigration, "enable_android_storage_migration"), (RewardedVideos, "rewarded_videos"), (UseAsyncCompressCloudsave, "use_async_compress_cloudsave"), (EnableAppleSignIn, "enable_apple_signin"), (GameSparksSocketReconnectTimeout, "gs_socket_reconnect_timeout"), (EnableEventLevelCloudSave, "enable_event_level_cloudsave"), (GSInitTimeout, "gs_socket_init_timeout"), (ForceGamesparksConnection, "force_gamesparks_connection"), (DisableHoldoutReporting, "disable_holdout_reporting"), (EnableShopOrderOverride, "enable_shop_order_override"), (SecondsOfFPSToRecord, "seconds_of_fps_to_record"), (AverageFPSEnabled, "average_fps_enabled"), (MemoryStatsEnabled, "memory_stats_enabled"), (CommonItemReportingEnabled, "common_item_reporting_enabled"), (CloudSaveLevelStatsChunkSize, "cloud_save_level_stats_chunk_size"), (CloudSaveLevelDataChunkSize, "cloud_save_level_data_chunk_size"), (EnableLoadV1Events, "enable_load_v1_events"), (EnableLoadV3Events, "enable_load_v3_events"), (AdSDKInitOption, "ad_sdk_init_option"), (CrashlyticsConfig, "crashlytics_config"), (EnableGoogleAdMob, "enable_google_admob"), (ImportFacebookFriends, "import_facebook_friends"), (AssetMapForceCacheFlush, "assetmap_force_cache_flush"), (AXORequestCooldown, "axo_request_cooldown"), (LocalNotificationEnabled, "local_notification_enabled"), (ReportPlayerPrefsEntries, "report_playerprefs_entries"), (EnableCloudLoggingEvent, "enable_cloud_logging_event"), (ClearAssetMapCacheOnUpdate, "clear_assetmap_cache_on_update"), (UseLegacyEventsFilter, "use_legacy_events_filter"), (SendAxoUserEventImmediate, "send_axo_user_event_immediate"), (PreventLevelSaveDuringSceneSwitch, "prevent_level_save_if_scene_switch"), (AssetBundlesConfig, "assetbundles_config"))
+    FIELDS_NAMED(GameSettingsExperiment, REPORTED_GAME_SETTINGS, (ForceGamesparksConnection, "force_gamesparks_connection"), (DisableHoldoutReporting, "disable_holdout_reporting"))
 };
 
 // Those of the last session until the server has answered: what is read only while the game starts changes one start later.
