@@ -1,11 +1,11 @@
 #pragma once
 
+#include "engine/base/MainThread.h"
 #include "game/VellHandler.h"
 
 #include <deque>
 #include <functional>
 #include <mutex>
-#include <thread>
 
 namespace game {
 
@@ -14,10 +14,9 @@ namespace game {
 class ThreadQueueSystem : public GameSystem {
     COMPONENT(ThreadQueueSystem, GameSystem)
 public:
-    void OnInit() override { m_mainThread = std::this_thread::get_id(); }
     void Tick() override { CheckAsyncActions(); }
 
-    bool IsMainThread() const { return std::this_thread::get_id() == m_mainThread; }
+    bool IsMainThread() const { return engine::MainThread::IsCurrent(); }
     void PushAction(std::function<void()> action); // waits while actions run
 
 private:
@@ -25,7 +24,6 @@ private:
 
     std::recursive_mutex m_lock;
     std::deque<std::function<void()>> m_asyncTaskActions;
-    std::thread::id m_mainThread;
 };
 
 } // namespace game

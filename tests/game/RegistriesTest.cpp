@@ -11,6 +11,7 @@
 #include "tests/GameTest.h"
 
 #include <gmock/gmock.h>
+#include <thread>
 
 using engine::Object;
 using testing::ElementsAre;

@@ -34,16 +34,20 @@ static bool NoZomblinComes() {
            isGone(CategoryID::PetrifiedZomblins);
 }
 
+// They drop it when they are put to bed.
+static std::size_t CarriedByZomblins(const MatchObjectDefinition& kind) {
+    return std::size_t(
+        std::ranges::count_if(DrawnObject::ObjectsOfCategory(CategoryID::Zomblins), [&](const auto* zomblin) {
+            return zomblin->Definition->OnDefeated_Loot1.Name() == kind.PrefabName;
+        }));
+}
+
 // Nobody makes new rocks, and some things only zomblins break.
 static bool TooFewBreak(const Goal& goal) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(goal.PrefabName);
-    const auto left = kind ? DrawnObject::ObjectsOfKind(*kind).size()
+    const auto left = kind ? DrawnObject::ObjectsOfKind(*kind).size() + CarriedByZomblins(*kind)
                            : DrawnObject::ObjectsOfCategory(goal.TargetCategory).size();
-    const auto dropsOne = [&](const DrawnObject* zomblin) {
-        return zomblin->Definition->OnDefeated_Loot1.Name() == goal.PrefabName;
-    };
-    const auto toCome = std::ranges::count_if(DrawnObject::ObjectsOfCategory(CategoryID::Zomblins), dropsOne);
-    return int(left) + int(toCome) < goal.TimesToComplete - goal.TimesDoneSoFar ||
+    return int(left) < goal.TimesToComplete - goal.TimesDoneSoFar ||
            (kind && !kind->DragonBreakable && NoZomblinComes());
 }
 
