@@ -7,7 +7,6 @@
 #include "features/season_pass/RoyalPassConfigManager.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
-#include "features/season_pass/SeasonBeaconManager.h"
 #include "features/season_pass/SeasonUIHelper.h"
 #include "features/season_pass/views/ModalRoyalPass.h"
 #include "features/shop/gems/Billing.h"
@@ -44,12 +43,9 @@ void Component_UGUI_ModalSeasonPurchase::InitFromDefinition(const ModalDialogDef
     const RoyalPassExperimentData* season = RoyalPassConfigManager::Data();
     if (!season || !RoyalPassManager::IsSeasonRunning()) return Refuse();
     const SeasonPurchaseInfoData& info = season->Config.PurchaseInfo;
-    const bool canBeaconGrow =
-        SeasonBeaconManager::IsPlayerInTest() && !SeasonBeaconManager::IsMaxLevelReached();
-    UIUtils::SafeSetText(LabelHeader, canBeaconGrow
-                                          ? Localization::Translate("Dialogs/SB_Mission_Subtitle")
-                                          : Localization::Translate("Script/Season_Purchase_Seasontitle",
-                                                                    season->Config.LocalizedName()));
+    // Also while the beacon can grow: a buyer reads here what he pays for.
+    UIUtils::SafeSetText(LabelHeader, Localization::Translate("Script/Season_Purchase_Seasontitle",
+                                                              season->Config.LocalizedName()));
     const std::string details =
         info.QuestPurchaseDetails.empty() ? "Script/Season_Purchase_Desc_5" : info.QuestPurchaseDetails;
     std::string words; // a season may bring its own
