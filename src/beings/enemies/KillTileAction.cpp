@@ -32,8 +32,9 @@ void KillTileAction::Begin() {
     m_arrived = true;
     ParticleManager::AddLoopedParticlesTo(m_zomblin.EnemyDef()->ChannelSpellPrefabEffectName, m_zomblin.Owner(),
                                           EffectKey());
-    m_hum = AudioManager::LoopAt(SoundBundleId::SFX_Bundle_EnemyChamberDarkMagic, SoundBundleMode::Random,
-                                 m_zomblin.Root());
+    AudioManager::PlayAt(SoundBundleId::SFX_Bundle_EnemyChamberDarkMagic, SoundBundleMode::Random, m_zomblin.Root(),
+                         m_zomblin.DrawnObjectPosition());
+    m_hum = AudioManager::LoopAt(SoundClipId::SFX_EnemyChannelMagic_LOOP, m_zomblin.Root());
 }
 
 void KillTileAction::Stop() {
