@@ -26,6 +26,7 @@ static std::uint64_t ChainOf(const DrawnObject& leader) {
 
 void ChainMatchInfo::MasterCreatedAMatch(const DrawnObject& leader) {
     ChainMatchInfo& chain = Chains()[ChainOf(leader)];
+    if (chain.m_chainCount == 0) chain.m_originatorPrefabName = leader.Definition->PrefabName;
     chain.m_mostRecentMatchLeaderPosition = leader.Position2D();
     ++chain.m_chainCount;
 }
@@ -41,15 +42,16 @@ void ChainMatchInfo::MatchLeaderRetired(const DrawnObject& leader) {
 }
 
 void ChainMatchInfo::ObjectFailedToChain(DrawnObject& object) {
-    const auto found = Chains().find(std::exchange(object.MatchChainOriginatorGuid, 0));
+    const std::uint64_t originator = std::exchange(object.MatchChainOriginatorGuid, 0);
+    const auto found = Chains().find(originator);
     if (found == Chains().end()) return;
     found->second.Remove(object);
     if (!found->second.m_activePotentialMatchers.empty()) return;
     const ChainMatchInfo ended = std::move(found->second);
     Chains().erase(found);
     if (DebugSwitches::PrintMatchChains)
-        Globals::LogEngineMessage(fmt::format("[{}] Match Chain Length, ended by {} [GUID: {}]",
-                                              ended.m_chainCount, object.ToString(), object.GUID()));
+        Globals::LogEngineMessage(fmt::format("[{}] Match Chain Length from Originator [{}] for guid: {}",
+                                              ended.m_chainCount, ended.m_originatorPrefabName, originator));
     ended.ChainEndCelebration();
     if (ended.m_chainCount >= 2) BoardHooks::ChainEnded()(ended.m_chainCount);
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Math.h"
 #include "engine/object/Ref.h"
 
+#include <string>
 #include <vector>
 
 namespace game {
@@ -26,6 +27,7 @@ private:
     void Remove(const DrawnObject& object);
     void ChainEndCelebration() const;
 
+    std::string m_originatorPrefabName;
     engine::Vec2 m_mostRecentMatchLeaderPosition;
     int m_chainCount = 0; // merges so far
     std::vector<engine::Ref<DrawnObject>> m_activePotentialMatchers;
