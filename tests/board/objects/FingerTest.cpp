@@ -335,20 +335,19 @@ TEST_F(FirstLevel, AStandInThatDoesNotExistCostsOnlyItsObject) {
     EXPECT_NE(LogText().find("Error loading tile 'Dreamflower_1'"), std::string::npos);
 }
 
-TEST_F(FirstLevel, AKindThatAsksFirstIsTappedByItsBubble) {
+TEST_F(FirstLevel, CoinsAskFirstWhenThePlayerWantsIt) {
     Game::TutorialOn = false;
     StartUp();
     Run(1);
-    MatchObjectDefinition& chest = *MatchObjectDefinition::Find("Chest_1");
-    chest.ConfirmOnTap = Game::TapConfirmSettingOn = true;
-    const DrawnObject* object = DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {});
+    Game::TapConfirmSettingOn = true;
+    const DrawnObject* coin = DrawnObject::CreateInFreeCell("Magic_Coin_2_Root", ItemSource::Untracked, {});
     Run(2);
-    const Vec2 place = object->DrawnCenter().XY();
+    const Vec2 place = coin->DrawnCenter().XY();
     Tap(CameraManager::Camera()->WorldToScreen(engine::Vec3(place)));
     Frames(2);
-    EXPECT_FALSE(chest.EverTapped);
+    EXPECT_EQ(coin->State(), MatchStateID::Idle);
     Press("NGUI_InWorld_Confirmation/Confirm");
-    EXPECT_TRUE(chest.EverTapped);
+    EXPECT_TRUE(coin->IsFlyingToUI());
     Frames(2);
     EXPECT_FALSE(IsSeen("Confirm"));
 }
