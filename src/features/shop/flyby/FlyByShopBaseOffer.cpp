@@ -100,18 +100,15 @@ void FlyByShopOrbOffer::CreateVisual() {
 }
 
 void FlyByShopOrbOffer::End() {
-    if (m_orb) {
-        SendFunnelEvent("disappear");
-        m_orb->Get<DrawnObject>()->DestroyDrawnObject(DeathReasonID::LifeTimedOut);
-    }
+    if (m_orb) m_orb->Get<DrawnObject>()->DestroyDrawnObject(DeathReasonID::LifeTimedOut);
     m_orb = nullptr;
     m_isActive = false;
 }
 
 void FlyByShopOrbOffer::OnVisualOffScreen() {
-    const EventFields offer = DescribeForStats();
+    SendFunnelEvent("disappear");
+    SendFunnelEvent("expire");
     End();
-    SendFunnelEvent("expire", offer);
 }
 
 FlyByShopBaseOffer::EventFields FlyByShopOrbOffer::DescribeForStats() const {

@@ -40,8 +40,6 @@ void Component_NGUI_PremiumCurrencyMenu::InitFromDefinition(const ModalDialogDef
         engine::Template::Create("ShopV2_Gems", Grid)->Get<VGScrollViewElement>()->SetData(pack);
     AudioManager::Play(SoundClipId::SFX_OpenSpecialMenu);
     VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Visible");
-    PurchaseEvents::SendStoreFunnelIAPEvent(HCConsts::STORE_TYPE__IAP,
-                                            HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN, nullptr);
 }
 
 void Component_NGUI_PremiumCurrencyMenu::OnClosed() {
