@@ -12,6 +12,8 @@
 #include "features/crm/CRMEvents.h"
 #include "features/crm/HCCRMOffer.h"
 #include "features/crm/ICRMService.h"
+#include "features/events/VGEventManager.h"
+#include "features/season_pass/RoyalPassConfigManager.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/shop/GivenOnce.h"
 #include "features/shop/ShopSaveManager.h"
@@ -62,9 +64,13 @@ static bool ShowThings(const RedeemGiftData& gift) {
     for (const CRMRedeemPayloadData& thing : gift.payloads) {
         things += std::max(thing.amount, 0);
         if (things > k_mostThingsAtOnce) return RefuseGift("Too many things at once: " + thing.id);
-        if (!MatchObjectDefinition::Find(thing.id))
-            return RefuseGift("Tried to redeem undefined item: " + thing.id);
-        if (!thing.target.empty() && !LevelDataManager::Get(thing.target))
+        const MatchObjectDefinition* kind = MatchObjectDefinition::Find(thing.id);
+        if (!kind) return RefuseGift("Tried to redeem undefined item: " + thing.id);
+        const auto level = LevelDataManager::Get(thing.target);
+        if (kind->HasMoodPoints() && !(level && level->IsDragonHouseLevel()))
+            return RefuseGift("Tried to redeem DH item to a non DH level: " + thing.id + " -> " +
+                              thing.target);
+        if (!thing.target.empty() && !level)
             return RefuseGift("Tried to redeem an item to an unknown level: " + thing.id + " -> " +
                               thing.target);
     }
@@ -202,15 +208,20 @@ void CRMGifts::OnArrivedInCamp() {
 // --- The popups ---
 
 std::shared_ptr<CRMRedeemPictureDefinition> CRMRedeemPictureDefinition::GoldPass() {
-    return std::make_shared<CRMRedeemPictureDefinition>("icon_season", "Season/GoldPass",
-                                                        "halcyra_gold_pass");
+    const auto popup =
+        std::make_shared<CRMRedeemPictureDefinition>("icon_season", "Season/GoldPass", "halcyra_gold_pass");
+    if (const auto* season = RoyalPassConfigManager::Data())
+        popup->Art = season->Config.PurchaseInfo.ImagePrefab;
+    return popup;
 }
 std::shared_ptr<CRMRedeemPictureDefinition> CRMRedeemPictureDefinition::Land(const std::string& id) {
     return std::make_shared<CRMRedeemPictureDefinition>("sign_golden_land", "Shop/GoldenLand_Title", id);
 }
 
 void CRMRedeemPictureModal::Fill(const CRMRedeemPictureDefinition& definition) {
-    UIUtils::SafeSetSprite(picture, engine::SpriteLibrary::Get(definition.Picture));
+    const bool hasArt = picture && engine::Template::Exists(definition.Art) &&
+                        engine::Template::Create(definition.Art, picture->Owner());
+    UIUtils::SafeSetSprite(picture, hasArt ? nullptr : engine::SpriteLibrary::Get(definition.Picture));
     UIUtils::SafeSetText(text, Localization::Translate(definition.Text));
 }
 void CRMRedeemPictureModal::OnClosed() {
@@ -220,7 +231,11 @@ void CRMRedeemPictureModal::OnClosed() {
 
 static std::string WhereTo(const CRMRedeemPayloadData& thing) {
     const auto level = LevelDataManager::Get(thing.target);
-    return level ? " → " + level->LevelBanner() : "";
+    if (!level) return "";
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    const bool isEvents = event && event->GetLevelId() == thing.target;
+    const std::string name = isEvents ? event->EventName() : level->LevelBanner();
+    return " → " + (name.empty() ? thing.target : name);
 }
 
 void CRMRedeemItemModal::Fill(const CRMRedeemModalDefintion& definition) {

@@ -62,6 +62,7 @@ public:
     static std::shared_ptr<CRMRedeemPictureDefinition> Land(const std::string& id);
 
     std::string Picture, Text, NameInEvents;
+    std::string Art; // a template that stands in for the picture, if there is one
 };
 
 class CRMRedeemPictureModal : public ModalView<CRMRedeemPictureDefinition, NGUI_ModalDialog> {

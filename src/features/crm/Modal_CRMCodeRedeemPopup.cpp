@@ -77,7 +77,8 @@ void Modal_CRMCodeRedeemPopup::OnClick_OKButton() {
     } catch (const std::exception& error) {
         ErrorReporting::RecordException(
             "CRMCodeRedeemException", error.what(),
-            {{"popup_active", engine::ToText(Owner()->IsActiveInScene())},
+            {{"redeemed_code", code},
+             {"popup_active", engine::ToText(Owner()->IsActiveInScene())},
              {"crm_service_exists", engine::ToText(services.HasService<ICRMService>())}});
         Failed();
     }
