@@ -80,8 +80,8 @@ static void FlushSaves() {
     if (VGSyncManager* saves = VGSyncManager::Instance()) saves->Flush();
 }
 
-static void TellOffersSeen() {
-    CRMOfferManagementService::Instance().TellWhatIsSeen();
+static void LookAtOffers() {
+    CRMOfferManagementService::Instance().OnArrived();
 }
 
 static void UpdateLevel() {
@@ -155,7 +155,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
 static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"codes and gifts", CRMGifts::OnArrivedInCamp},
     {"offers", CRMRequestController::OnArrivedInCamp},
-    {"offers that run", TellOffersSeen},
+    {"offers that run", LookAtOffers},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
     {"a link that leads to a beacon", AppsFlyerDeeplinkEvent::OnEnterCamp},
     {"dragons on missions", DragonMissionsManager::OnEnterCamp},
@@ -181,7 +181,7 @@ static const Moments s_leaving(MomentID::Leaving, {
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
     {"a video that earns", VGAds::PrepareRewardedVideo},
     {"offers", CRMRequestController::OnArrivedOnWorldMap},
-    {"offers that run", TellOffersSeen},
+    {"offers that run", LookAtOffers},
     {"live events", VGEventManager::TryLoadEvent},
     {"friends' faces", Component_NGUI_FriendNode::ShowAll},
 });

@@ -2,6 +2,8 @@
 
 #include "data/time/TimeStamp.h"
 #include "data/time/VGDate.h"
+#include "engine/base/Log.h"
+#include "engine/base/TextFormat.h"
 #include "features/crm/CRMEvents.h"
 #include "features/crm/CRMOfferManager.h"
 #include "features/crm/Modal_CRMOffer.h"
@@ -61,8 +63,7 @@ void CRMOfferManagementService::LoadOffers() {
     m_seenGroups = LoadStored<decltype(m_seenGroups)>(k_seenOfferGroups);
     m_purchased = LoadStored<decltype(m_purchased)>(k_purchasedOffers);
     CountForgottenPurchases();
-    for (const HCCRMOffer& offer : std::vector(m_active)) // these had their one chance
-        if (offer.IsOneTime && offer.IsShowed) ExpireOffer(offer.Id);
+    EndWhatWasSeenOnce();
     EndWhatIsOver();
     engine::Routines::StartPersistent(Watch());
 }
@@ -95,7 +96,7 @@ void CRMOfferManagementService::MakeNewOffer(HCCRMOffer offer) {
         return Save();
     }
     if (!IsWanted(offer)) return;
-    if (offer.ImageLink.empty()) return Keep(offer);
+    if (!offer.HasImage()) return Keep(offer);
     ImageDownloader::Instance()
         .GetImage(offer.ImageLink)
         .Then([this, offer](const engine::TexturePtr& picture) {
@@ -130,6 +131,10 @@ void CRMOfferManagementService::Show(HCCRMOffer& offer) {
     ShowPopup(offer, true);
 }
 
+void CRMOfferManagementService::OnArrived() {
+    EndWhatWasSeenOnce();
+    TellWhatIsSeen();
+}
 void CRMOfferManagementService::TellWhatIsSeen() const {
     for (const HCCRMOffer& offer : m_active)
         if (offer.IsShowed && !offer.IsOneTime) CRMEvents::SendCRMOfferEvent("visible", &offer);
@@ -216,16 +221,27 @@ CRMOfferManagementService::GetPendingPurchaseOffer(const std::string& bundleId,
 void CRMOfferManagementService::ExpireOffer(const std::string& id) {
     const HCCRMOffer* offer = Find(id);
     if (!offer) return;
+    engine::Log::Info(
+        engine::FormatText("offer {0} remaining time {1}", offer->Name, offer->RemainingTime()));
     HistoricOffer& before = m_history[id];
     ++before.showCounter;
     before.expireDate = VGDate::ServerUtcNow();
     const bool goesOn = !offer->IsOneTime && offer->RemainingTime() > 0 && before.purchaseCounter > 0 &&
                         before.purchaseCounter < offer->PurchaseCount &&
                         CRMOfferManager::IsValidOffer(*offer);
-    if (!goesOn && !offer->ImageLink.empty()) ImageDownloader::Instance().RemoveFromCache(offer->ImageLink);
+    if (!goesOn && offer->HasImage()) ImageDownloader::Instance().RemoveFromCache(offer->ImageLink);
     if (!goesOn) std::erase_if(m_active, [&](const HCCRMOffer& other) { return other.Id == id; });
     Save();
     HudFrame::Refresh();
+}
+
+// These have no button to come back to.
+void CRMOfferManagementService::EndWhatWasSeenOnce() {
+    for (const HCCRMOffer& offer : std::vector(m_active)) {
+        if (!offer.IsOneTime || !offer.IsShowed) continue;
+        CRMEvents::SendCRMOfferEvent("expired", &offer);
+        ExpireOffer(offer.Id);
+    }
 }
 
 void CRMOfferManagementService::EndWhatIsOver() {

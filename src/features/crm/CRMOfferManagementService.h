@@ -28,7 +28,7 @@ public:
     // The next one that this player hasn't seen, if the moment is good.
     bool ShowOffer();
     void ShowPopup(const HCCRMOffer& offer, bool isFirstTime);
-    void TellWhatIsSeen() const; // the player is where the buttons of offers are
+    void OnArrived(); // the player is where the buttons of offers are
 
     std::vector<HCCRMOffer> GetOffers() const; // those that were shown and still run
     int GetOffersCount() const { return int(m_active.size()); }
@@ -57,6 +57,8 @@ private:
     void Show(HCCRMOffer& offer);
     void CountForgottenPurchases();
     void EndWhatIsOver();
+    void EndWhatWasSeenOnce();
+    void TellWhatIsSeen() const;
     engine::Routine Watch();
     void Save() const;
 

@@ -4,6 +4,7 @@
 #include "config/experiments/PlayerAttributes.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/base/TextFormat.h"
 #include "engine/json/PlainText.h"
 #include "engine/object/Routine.h"
 #include "features/crm/CRMEvents.h"
@@ -94,6 +95,8 @@ void CRMRequestController::Add(OfferRequest request) {
     std::erase_if(Queue(), [&](const OfferRequest& other) {
         return other.experimentID == request.experimentID && other.attributes == request.attributes;
     });
+    Log::Info(FormatText("Adding Request To Queue {0} - {1}. State: {2}", request.experimentID,
+                         request.isGameWideAssignment, s_offerRequests.state));
     Queue().push_back(std::move(request));
     SaveQueue();
     s_offerRequests.failures = 0;
@@ -105,7 +108,10 @@ void CRMRequestController::RequestNext() {
     const bool seesOffers = s_offerRequests.state == OfferAssignmentState::CanSeeOffers;
     const auto next = std::ranges::find_if(
         Queue(), [&](const OfferRequest& request) { return seesOffers || !request.useOfferState; });
-    if (next != Queue().end()) Send(*next).Forget();
+    if (next == Queue().end()) return;
+    Log::Info(FormatText("Requesting offer {0} - {1}. State: {2}", next->experimentID,
+                         next->isGameWideAssignment, s_offerRequests.state));
+    Send(*next).Forget();
 }
 
 // --- Asking ---
@@ -137,7 +143,8 @@ static Task<std::vector<AXOAssignmentsData>> AskForOffers(OfferRequest request) 
     if (answer->empty()) throw Error("The answer is empty");
     std::vector<AXOAssignmentsData> offers;
     std::ranges::copy_if(*answer, std::back_inserter(offers), [&](const AXOAssignmentsData& assignment) {
-        return assignment.experiment.find(request.experimentID) != std::string::npos;
+        return assignment.experiment.empty() ||
+               assignment.experiment.find(request.experimentID) != std::string::npos;
     });
     co_return offers;
 }
@@ -173,7 +180,7 @@ Task<> CRMRequestController::Send(OfferRequest request) {
         answer.reset();
     }
     s_offerRequests.isAsking = false;
-    if (!answer) co_return TryAgainLater();
+    if (!answer) co_return TryAgainLater(request.experimentID);
     std::ranges::for_each(*answer, MakeOffer);
     s_offerRequests.failures = 0;
     std::erase_if(Queue(), [&](const OfferRequest& other) {
@@ -184,7 +191,7 @@ Task<> CRMRequestController::Send(OfferRequest request) {
 }
 
 // After 4, 9 and 16 seconds; then the next arrival somewhere asks.
-void CRMRequestController::TryAgainLater() {
+void CRMRequestController::TryAgainLater(const std::string& experiment) {
     constexpr int kMostTries = 3;
     if (++s_offerRequests.failures > kMostTries) return;
     Routines::Stop(s_offerRequests.nextTry);
@@ -193,6 +200,8 @@ void CRMRequestController::TryAgainLater() {
         RequestNext();
     };
     const int count = s_offerRequests.failures + 1;
+    Log::Info(
+        FormatText("Will attempt to request offer '{0}' again in {1} seconds!", experiment, count * count));
     s_offerRequests.nextTry = Routines::StartPersistent(waitAndAsk(count * count));
 }
 

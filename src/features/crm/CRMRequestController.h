@@ -33,7 +33,7 @@ private:
     static void RequestNext();
     static engine::Task<> AskWhetherToSeeOffers();
     static engine::Task<> Send(OfferRequest request);
-    static void TryAgainLater();
+    static void TryAgainLater(const std::string& experiment);
 };
 
 } // namespace game

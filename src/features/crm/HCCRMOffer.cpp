@@ -73,6 +73,10 @@ bool HCCRMOffer::IsOnlyGems() const {
                                [](const OfferItem& item) { return item.Type == OfferItemType::GEM; });
 }
 
+bool HCCRMOffer::HasImage() const {
+    return ImageLink.starts_with("http://") || ImageLink.starts_with("https://");
+}
+
 static std::string InPlayersLanguage(const std::string& text, const HCCRMOffer::Translations& translations) {
     if (!translations || translations->IsEmpty()) return text;
     return translations->GetOr(Localization::CurrentLanguageCode(), translations->begin()->second);

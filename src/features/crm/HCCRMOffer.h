@@ -71,6 +71,7 @@ struct HCCRMOffer {
 
     bool IsGemPurchase() const { return Currency == "gem"; }
     bool IsOnlyGems() const;
+    bool HasImage() const;
     std::string GetLocalizedName() const;
     std::string GetLocalizedDescription() const;
     std::string PriceText() const; // of those for real money

@@ -65,7 +65,7 @@ void Modal_CRMOffer::Fill(const ModalCRMOfferBundleDefinition& definition) {
     if (remainingTime) remainingTime->Show([offer] { return offer.RemainingTime(); }, true);
     Get<CloseWithBackButton>()->HideCallback = {this, &Modal_CRMOffer::OnClickCloseButton};
     UIUtils::SafeSetActive(offerImage, false);
-    if (offer.ImageLink.empty())
+    if (!offer.HasImage())
         ShowThings();
     else
         ImageDownloader::Instance()

@@ -232,6 +232,12 @@ TEST_F(OfferTest, ThatComesOnceAsksBeforeTheBackKeyTakesItAway) {
         EXPECT_EQ(Offers().GetOffers().size(), left);
     }
     EXPECT_FALSE(PopupManager::CurrentDialog());
+
+    offer.Id = offer.ExperimentId = "elsewhere";
+    SeeNew(offer);
+    PopupManager::CloseAll();
+    Offers().OnArrived();
+    EXPECT_TRUE(Offers().GetOffers().empty());
 }
 
 TEST_F(OfferTest, CodesAndGiftsComeOnceAlsoAfterARestart) {
@@ -247,6 +253,10 @@ TEST_F(OfferTest, CodesAndGiftsComeOnceAlsoAfterARestart) {
         PopupManager::CloseAll();
         Run(0.5f);
         for (int i = 0; i < 2; ++i) EXPECT_TRUE(CRMGifts::Complete({gift})); // told twice
+        RedeemGiftData furniture = gift;                                     // that the camp has no room for
+        furniture.id = "g2";
+        furniture.payloads = {{"DH_Plant", 1, ""}};
+        EXPECT_FALSE(CRMGifts::Complete({furniture}));
         Run(1);
         Picture("gift.png");
         PressKey(engine::Key::Escape);
