@@ -19,6 +19,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 
 namespace game {
 
@@ -93,7 +94,7 @@ private:
     void OfferWhatMustBeOffered() {
         const auto forced = std::ranges::stable_partition(
             m_own, [](const DrawnObject* object) { return !object->Definition->ForceIntoTakeHomeList; });
-        for (DrawnObject* object : forced)
+        for (DrawnObject* object : forced | std::views::reverse)
             m_offers.push_back({object->Definition, object->Definition->TakeHomeCost == 0, 1, object});
         m_own.erase(forced.begin(), forced.end());
     }

@@ -24,6 +24,7 @@ struct BringHomeOffer {
     std::vector<std::uint64_t> taken; // what waits in the camp since it was ticked
     bool isGift = false;              // of a VictoryGift
     bool isKept = false;              // it is the player's already
+    bool hasFlown = false;            // and has gone to its place
     bool isWanted = false;            // by the ship that asks for something every day
     bool isForGoal = false;           // of the camp
 

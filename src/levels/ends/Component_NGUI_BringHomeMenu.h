@@ -15,9 +15,11 @@ class Component_NGUI_BringHomeMenuItem : public engine::Component {
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> m_drawnMainIcon;
     engine::Ref<engine::Label> m_labelName, m_labelLevel, m_countLabel, m_labelCost;
-    engine::Ref<engine::Object> m_objCost, m_labelFree, m_iconCheckMark, m_zazoNeeds, m_goalNeeds;
+    engine::Ref<engine::Object> m_objCost, m_labelFree, m_labelVictoryChestCollected, m_iconCheckMark,
+        m_zazoNeeds, m_goalNeeds;
     FIELDS(Component_NGUI_BringHomeMenuItem, m_drawnMainIcon, m_labelName, m_labelLevel, m_countLabel,
-           m_labelCost, m_objCost, m_labelFree, m_iconCheckMark, m_zazoNeeds, m_goalNeeds)
+           m_labelCost, m_objCost, m_labelFree, m_labelVictoryChestCollected, m_iconCheckMark, m_zazoNeeds,
+           m_goalNeeds)
 
     void SetInfo(const BringHomeOffer& offer);
     void Event_Pressed();
@@ -31,7 +33,8 @@ class Component_NGUI_BringHomeMenu : public ModalView<BringHomeMenuDefinition, N
 public:
     engine::Ref<engine::ListView> Grid;
     engine::Ref<engine::Label> SelectedObjectCount;
-    FIELDS(Component_NGUI_BringHomeMenu, Grid, SelectedObjectCount)
+    engine::Ref<engine::Object> ChestPlace; // where a won chest goes
+    FIELDS(Component_NGUI_BringHomeMenu, Grid, SelectedObjectCount, ChestPlace)
 
     void DoneWithBringHomeMenuClicked() { Hide(); }
     METHODS(Component_NGUI_BringHomeMenu, DoneWithBringHomeMenuClicked)
@@ -42,6 +45,7 @@ protected:
 private:
     void Toggle(int index);
     void ShowCount(const BringHomeMenuDefinition& menu);
+    engine::Routine SendToItsPlace(int index);
 };
 
 } // namespace game
