@@ -99,6 +99,7 @@ TEST_F(LevelEndTest, WhoCanStillEarnStarsPlaysOnUntilHeTapsTheGateOrHasThemAll) 
     Run(1);
     EXPECT_EQ(Current().State(), LevelStateID::Playing);
     EXPECT_TRUE(IsSeen("Goal3/Complete")) << "the gate's own star";
+    EXPECT_TRUE(IsSeen("Objective/Rays")) << "the victory waits";
 
     Press("ExitLevel");
     Run(1);
@@ -264,6 +265,8 @@ TEST_F(TakeHomeTest, AGiftForTheVictoryIsKeptOrOfferedWithoutRoom) {
     WinAndTick();
     EXPECT_EQ(kept, 1);
     EXPECT_EQ(TextOf("Frame/Body/Count"), "3 / 3");
+    Run(2);
+    EXPECT_TRUE(IsSeen("Kept")) << "it has flown to the others";
     Press("Buttons/Done");
     Run(3);
     EXPECT_EQ(kept, 1);

@@ -10,6 +10,7 @@
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/ends/LastStars.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
@@ -51,10 +52,16 @@ void Component_ToWinPanel::Hide() {
 // The first level explains itself.
 void HUD_Button_LevelObjective::OnLevelLoaded() {
     const LevelData& level = *Game::CurrentLevel()->Data;
-    UIUtils::SafeSetActive(ToWinGoalStar_GlowRays, false);
     if (Icon && level.HasWinCondition()) Icon->CreateLayeredObject(level.LevelCompletion_PrefabName, true);
     Owner()->SetActive(level.HasWinCondition() && level.LevelID != Globals::k_firstLevelID &&
                        !level.IsEventLevel());
+}
+void HUD_Button_LevelObjective::OnLevelWin() {
+    HUD_ContainerItem::OnLevelWin();
+    InLevel_UIEventHandler::HideToWinInfoPanel();
+}
+void HUD_Button_LevelObjective::Tick() {
+    UIUtils::SafeSetActive(ToWinGoalStar_GlowRays, VictoryWaits());
 }
 void HUD_Button_LevelObjective::OnClick_ToWinButton() {
     InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle();

@@ -31,7 +31,7 @@ public:
 class HUD_Button_LevelObjective : public HUD_ContainerItem {
     COMPONENT(HUD_Button_LevelObjective, HUD_ContainerItem)
 public:
-    engine::Ref<engine::Object> ToWinGoalStar_GlowRays; // once the level is won
+    engine::Ref<engine::Object> ToWinGoalStar_GlowRays; // while the victory waits for more stars
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
     FIELDS(HUD_Button_LevelObjective, ToWinGoalStar_GlowRays, Icon)
 
@@ -39,6 +39,8 @@ public:
     METHODS(HUD_Button_LevelObjective, OnClick_ToWinButton)
 
     void OnLevelLoaded() override;
+    void OnLevelWin() override;
+    void Tick() override;
 };
 
 } // namespace game
