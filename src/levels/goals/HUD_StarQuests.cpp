@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/PlaceRules.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
@@ -24,12 +25,15 @@
 #include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
-#include "ui/popups/PopupFactory.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/widgets/Component_NGUI_UITransition.h"
 
 namespace game {
 
 using namespace engine;
 
+REGISTER_COMPONENT(Component_NGUI_GoalProgressPopup)
 REGISTER_COMPONENT(HUD_StarQuestItem)
 REGISTER_COMPONENT(HUD_StarQuests)
 REGISTER_COMPONENT(HUD_StarQuestTotal)
@@ -42,6 +46,16 @@ static const HudButton s_starTotalButton({.look = "hud/StarTotal",
                                           .places = {HudButtonInfo::InHomeCampLevel}});
 
 // --- One goal ---
+
+void Component_NGUI_GoalProgressPopup::Show(const Goal& goal) {
+    const Level* level = Game::CurrentLevel();
+    if (!level || level->State() == LevelStateID::Complete) return; // the tally tells it
+    UIUtils::SafeSetActive(m_progressText, !goal.Complete);
+    UIUtils::SafeSetActive(m_completeText, goal.Complete);
+    UIUtils::SafeSetText(m_labelCount, goal.CountLabelText());
+    UIUtils::SafeSetActive(m_labelCount.Get(), goal.TimesToComplete > 1);
+    Get<Component_NGUI_UITransition>()->Show();
+}
 
 void HUD_StarQuestItem::SetGoalButtonState(const Goal* goal) {
     Owner()->SetActive(goal != nullptr);
@@ -78,6 +92,7 @@ static Routine ShowProgress(Ref<HUD_StarQuestItem> item, const Goal* goal) {
     co_await Seconds{1.5f};
     if (!item || !item->IsShown() || !item->ContainerInProgress) co_return;
     item->ShowCount(*goal);
+    if (item->ProgressToaster) item->ProgressToaster->Show(*goal);
     Tween::PunchScale(item->Owner(), {0.15f, 0.15f}, 0.5f);
     Template::Create("ParticleRoot_GoalProgressUI", item->ContainerInProgress);
     AudioManager::Play(SoundClipId::SFX_QuestProgressed);
@@ -90,6 +105,7 @@ static Routine ShowCompletion(Ref<HUD_StarQuestItem> item, const Goal* goal, flo
     co_await Seconds{delay};
     if (!item || !item->IsShown()) co_return;
     item->SetGoalButtonState(goal);
+    if (item->ProgressToaster) item->ProgressToaster->Show(*goal);
     Tween::PunchScale(item->Owner(), {0.25f, 0.25f}, 0.6f);
     Template::Create("ParticleRoot_GoalCompleteUI", item->ContainerComplete);
     AudioManager::Play(SoundClipId::SFX_QuestComplete);
@@ -224,10 +240,13 @@ void HUD_StarQuestTotal::OnClick_StarQuestTotal() {
     ExplainStarTotal();
 }
 void ExplainStarTotal() {
-    PopupFactory::ShowMessage("Script/Dialog_LevelStarsEarned_Title",
-                              Localization::Translate("Script/Dialog_LevelStarsEarned_Body",
-                                                      LevelDataManager::TotalStarsEarned(),
-                                                      LevelDataManager::TotalStarsPossible()));
+    const std::string body =
+        Localization::Translate("Script/Dialog_LevelStarsEarned_Body", LevelDataManager::TotalStarsEarned(),
+                                LevelDataManager::TotalStarsPossible());
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/Dialog_LevelStarsEarned_Title", body, "Script/Button_Okay", true,
+                           MatchObjectDefinition::Find("Tutorial_GoalStar"), true),
+                       PopupAdditionMode::STACK);
 }
 
 } // namespace game

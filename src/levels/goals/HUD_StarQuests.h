@@ -19,6 +19,17 @@ class Component_UGUI_DrawnObjectIcon;
 class Goal;
 struct SystemEvent;
 
+// Slides out beside a goal that gets on, and says how far it is.
+class Component_NGUI_GoalProgressPopup : public engine::Component {
+    COMPONENT(Component_NGUI_GoalProgressPopup, engine::Component)
+public:
+    engine::Ref<engine::Object> m_progressText, m_completeText; // one of them shows
+    engine::Ref<engine::Label> m_labelCount;
+    FIELDS(Component_NGUI_GoalProgressPopup, m_progressText, m_completeText, m_labelCount)
+
+    void Show(const Goal& goal);
+};
+
 // One goal at the edge of the screen: what it is about, how far it is, and a mark once it is done.
 class HUD_StarQuestItem : public engine::Component {
     COMPONENT(HUD_StarQuestItem, engine::Component)
@@ -29,8 +40,9 @@ public:
     engine::Ref<engine::Object> Star;  // in place of the count, when a single step is enough
     engine::Ref<engine::Object> ContainerInProgress, ContainerComplete;
     engine::Ref<engine::Object> ContainerNew, Hand;
+    engine::Ref<Component_NGUI_GoalProgressPopup> ProgressToaster;
     FIELDS(HUD_StarQuestItem, Icon, Count, Ring, Star, ContainerInProgress, ContainerComplete, ContainerNew,
-           Hand)
+           Hand, ProgressToaster)
 
     void SetGoalButtonState(const Goal* goal); // null hides it
     void PlayProgressFeedback(const Goal& goal);
