@@ -117,10 +117,9 @@ int WorldMapLocation::GetMapLocationDeadLevel(const LevelData& level) {
 }
 void WorldMapLocation::ShowDeadLand() {
     const int deadLevel = GetMapLocationDeadLevel(*m_levelData);
-    if (!MainIcon || IsCamp() || m_challengeLevelData || deadLevel < 1) return;
+    if (!MainIcon || IsCamp() || m_levelData->IsSecret || m_challengeLevelData || deadLevel < 1) return;
     MainIcon->Add<Component_FilledWithDeath>()->FakeDeath(deadLevel, MainIcon);
-    if (deadLevel == k_deadestOnMap && !m_levelData->IsSecret)
-        Template::CreateAt("Particles_DeadLevel", MainIcon->Position(), Reached);
+    if (deadLevel == k_deadestOnMap) Template::CreateAt("Particles_DeadLevel", MainIcon->Position(), Reached);
 }
 
 // One for each win, and a golden one for all three.
