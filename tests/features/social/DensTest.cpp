@@ -151,6 +151,23 @@ TEST_F(DensTest, FindsJoinsSpeaksAndIsSentAway) {
     EXPECT_FALSE(VGDensChat::IsConnectedToChatServer());
 }
 
+TEST_F(DensTest, WhoCantJoinADenReadsWhy) {
+    Begin();
+    const std::string mine = FoundDen(Meet("Anna"), "MoonDragons");
+    EXPECT_EQ(Await(Groups::JoinGroupAsync(mine).Result()), RpcResponseCode::Success);
+    PopupManager::CloseAll();
+    Open();
+    Groups::Group other = *Groups::MyGroup();
+    other.Id = "another";
+    DensUI::ShowDenInfoPopup({other}, 0);
+    Run(0.8f);
+    Pictures("dens_info");
+    Press("Join");
+    Run(0.5f);
+    EXPECT_TRUE(IsSeen("BT_ConfirmButtonPressed"));
+    EXPECT_FALSE(IsSeen("Waiting")) << "nobody was asked";
+}
+
 TEST_F(DensTest, ALostLineComesBackWithWhatWasMissed) {
     Begin();
     const Other anna = Meet("Anna");

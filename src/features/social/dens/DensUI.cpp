@@ -146,6 +146,10 @@ DensPanelType DensUI::CurrentPanel() {
     return s_drawer ? s_drawer->m_current : DensPanelType::Undefined;
 }
 
+void DensUI::ForgetPage() {
+    if (s_drawer) s_drawer->m_current = DensPanelType::Undefined;
+}
+
 void DensUI::ToggleMainPanel() {
     VGDenAnalyticsHelper::TrackDenUIClick("Main");
     IsPanelOpen() ? CloseMainPanel() : OpenMainPanel();
@@ -213,8 +217,8 @@ void DensUI::ShowMainPanel(DensPanelType page) {
     if (!CanOpen()) return;
     CloseActivePopup();
     CloseSubPanel();
-    const bool needsDen =
-        page == DensPanelType::Members || page == DensPanelType::Chat || page == DensPanelType::Chest;
+    const bool needsDen = page == DensPanelType::Members || page == DensPanelType::Chat ||
+                          page == DensPanelType::Chest || page == DensPanelType::Events;
     if (needsDen && !DensPage::Find(page)->hasTab()) page = DensPanelType::Search;
     s_drawer->Turn(page);
 }
@@ -412,6 +416,7 @@ static void OnScreenFree() {
 // Another game took this one's place, or the server knows the player as somebody else.
 static void BeginDensAnew() {
     DensUI::CloseMainPanel();
+    DensUI::ForgetPage();
     Dens::ReloadFromSave();
     TellPanels([](DensViewPanel& panel) { panel.LeaveGroup(); });
     DensUI::CreateInstanceIfNotExists();

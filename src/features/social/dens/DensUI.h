@@ -32,6 +32,7 @@ public:
     static void OpenMainPanel(DensPanelType page = DensPanelType::Undefined); // none: as it was left
     static void CloseMainPanel();
     static void ToggleMainPanel();
+    static void ForgetPage(); // the drawer opens next as if for the first time
 
     // In the open drawer; what the player can't use leads to the search.
     static void ShowMainPanel(DensPanelType page);

@@ -65,7 +65,8 @@ void ShowDenPrizes(engine::ListView& list) {
         const bool isNext = total < prizes[i].Score && (i == 0 || total >= prizes[i - 1].Score);
         auto* cell = list.RowAs<ModalEventEntryPortalReward>(int(i));
         cell->SetData({prizes[i].RewardId, 1}, {.isClaimed = isReached, .isNext = isNext});
-        UIUtils::SafeSetText(cell->CounterText, Localization::Number(prizes[i].Score));
+        const bool isKnown = i == 0 || isReached || total >= prizes[i - 1].Score;
+        UIUtils::SafeSetText(cell->CounterText, isKnown ? Localization::Number(prizes[i].Score) : "?");
     }
 }
 

@@ -83,7 +83,10 @@ void DensViewEvents::Show() {
         const auto next =
             std::ranges::find_if(*prizes, [&](const auto& prize) { return prize.Score > total; });
         const auto& shown = next == prizes->end() ? prizes->back() : *next;
-        if (NextReward) NextReward->CreateLayeredObject(shown.RewardId, true);
+        if (NextReward) {
+            NextReward->CreateLayeredObject(shown.RewardId, true);
+            UIUtils::SafeSetActive(NextReward->Owner()->Parent(), next != prizes->end());
+        }
         UIUtils::SafeSetSlider(Bar, shown.Score > 0 ? std::min(float(total) / float(shown.Score), 1.f) : 1);
         UIUtils::SafeSetText(Points, Localization::Number(total) + " / " + Localization::Number(shown.Score));
     }

@@ -2,6 +2,7 @@
 
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
+#include "engine/ui/widgets/Picture.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 #include "features/social/dens/VGDenUtils.h"
@@ -48,13 +49,17 @@ void DensViewDenInfo::ShowDen() {
     UIUtils::SafeSetText(Motd, facts.MotD);
     UIUtils::SafeSetText(Description, den.Description);
     UIUtils::SafeSetText(Kind, DenTexts::Kind(facts.PlayType));
+    UIUtils::SafeSetText(KindDescription, DenTexts::KindDescription(facts.PlayType));
     UIUtils::SafeSetText(Language, LanguageManager::GetLanguageNameFromLanguageCode(den.LangTag));
     UIUtils::SafeSetText(LeastPower, DenTexts::LeastPower(facts.MinDP));
     UIUtils::SafeSetText(Age, DenTexts::Age(den.CreateTime));
     UIUtils::SafeSetActive(Edit.Get(),
                            isMine && Dens::CheckMyPermission(Dens::PermissionType::UpdateGroupProfile));
     UIUtils::SafeSetActive(Join.Get(), !isMine);
-    UIUtils::SafeSetInteractable(Join, VGDenUtils::HasMinDpRequirementForGroup(den) && !Dens::MyGroup());
+    // It can be pressed all the same: it says why not.
+    const bool canJoin = VGDenUtils::HasMinDpRequirementForGroup(den) && !Dens::MyGroup();
+    Join->plate->shownInstead = canJoin ? nullptr : Join->disabledSprite;
+    Join->label->isOnGrey = !canJoin;
     UIUtils::SafeSetActive(Waiting, false);
     UIUtils::SafeSetActive(Menu, false);
     ShowMembers(isMine ? Dens::MyGroupMembers() : Dens::GetCachedGroupMembers(den.Id));

@@ -23,12 +23,12 @@ class DensViewDenInfo : public ModalView<DensDenInfoDefinition, UGUI_UpgradedMod
 public:
     engine::Ref<DensEmblemContainer> Emblem;
     engine::Ref<Portrait> Leader;
-    engine::Ref<engine::Label> DenName, Motd, Power, Stars, Members, LeaderName, Description, Kind, Language,
-        LeastPower, Age;
+    engine::Ref<engine::Label> DenName, Motd, Power, Stars, Members, LeaderName, Description, Kind,
+        KindDescription, Language, LeastPower, Age;
     engine::Ref<engine::Button> Join, Edit, Report, Prev, Next;
     engine::Ref<engine::Object> Waiting, Menu;
     FIELDS(DensViewDenInfo, Emblem, Leader, DenName, Motd, Power, Stars, Members, LeaderName, Description,
-           Kind, Language, LeastPower, Age, Join, Edit, Report, Prev, Next, Waiting, Menu)
+           Kind, KindDescription, Language, LeastPower, Age, Join, Edit, Report, Prev, Next, Waiting, Menu)
 
     void OnClose();
     void OnPrev() { Step(-1, "Prev"); }

@@ -119,8 +119,10 @@ Task<> DensViewSearch::DoSearch() {
     auto found = co_await Dens::SearchForGroupsAsync(name, language, 0, m_kind, k_mostResults);
     if (!self) co_return;
     const bool hasNone = found.ResponseCode == RpcResponseCode::Success && found.Data.SearchResults.empty();
-    if (hasNone && IsFirstLook()) // none in his language: better any than none at all
+    if (hasNone && IsFirstLook()) { // none in his language: better any than none at all
+        VGDenAnalyticsHelper::SetSearchParams(name, "", 0, m_kind);
         found = co_await Dens::SearchForGroupsAsync(name, "", 0, m_kind, k_mostResults);
+    }
     if (!self) co_return;
     m_isBusy = false;
     UIUtils::SafeSetActive(Busy, false);

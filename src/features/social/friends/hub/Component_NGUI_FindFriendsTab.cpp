@@ -86,7 +86,7 @@ FriendTab::Row Component_NGUI_FindFriendsTab::RowFor(const VGUserModel::Ref& use
                isFriend = dynamic_cast<const VGUserModel::Friend*>(user.get());
     return std::make_shared<FriendRowData>(
         isMe       ? FriendRowLook::Me
-        : isFriend ? FriendRowLook::Friend
+        : isFriend ? FriendRowLook::Found
                    : FriendRowLook::Stranger,
         user, [this](FriendDeed deed, Component_NGUI_FriendScrollItem& row) { Act(deed, row); });
 }

@@ -61,7 +61,7 @@ void Component_NGUI_FriendScrollItem::Render() {
                                                                                : "Disabled");
     UIUtils::SafeSetState(AddLook, data.isAsked || friends.HasInviteBeenSent(user.Id) ? "Sent" : "Available");
     UIUtils::SafeSetActive(Dots, HalcyraAppConfig::Settings.ReportingEnabled &&
-                                     (data.look == Friend || data.look == Gift));
+                                     (data.look == Friend || data.look == Found || data.look == Gift));
 
     constexpr float k_popUp = 0.2f;
     const float delay = std::exchange(data.comesAfter, -1);

@@ -17,7 +17,7 @@ class Component_NGUI_FriendScrollItem;
 class PlayerRow;
 
 // Who stands in a row, and hence what can be done for him.
-ENUM(FriendRowLook, int, Me, Friend, Guide, Stranger, Gift, Request, Blocked, Unblocked)
+ENUM(FriendRowLook, int, Me, Friend, Found, Guide, Stranger, Gift, Request, Blocked, Unblocked)
 // The row's buttons, by their names.
 ENUM(FriendDeed, int, EditProfile, Visit, SendGift, Add, TakeGift, DeclineGift, Accept, Decline, Block,
      Unblock, Report)

@@ -66,7 +66,9 @@ void FriendTab::Visit(const VGUserModel::Ref& user) {
         ->VisitCamp(user)
         .Then([self = engine::Ref<FriendTab>(this)](bool isDone) {
             if (self) self->m_isVisitPending = false;
-            if (!isDone && !KestrinReportManager::ShowBan()) // else that is why
+            if (isDone) return;
+            if (!VGFriendUtils::IsConnectionActive()) return VGFriendUtils::ShowGenericError();
+            if (!KestrinReportManager::ShowBan()) // else that is why
                 PopupFactory::ShowMessage("Dialogs/Friend_NoCamp_Error_Title", "Dialogs/Friend_NoCamp_Error");
         })
         .Forget();
