@@ -25,6 +25,9 @@ void ContextInitializer::Initialize() {
         .PutData("testimplementationpolicy", std::int32_t(TestImplPolicy::Weak))
         .PutData("registertestcalltimelimit", std::int64_t(0)) // who found no server may ask again at once
         .EndContext()
+        .BeginContext("ctx/kestrinservice")
+        .PutData("userreporttimelimits_seconds", std::int64_t(86400))
+        .EndContext()
         .BeginContext("GDPRClientService")
         .PutData("GDPRSkipConsentApproval", false)
         .PutData("CCPASkipConsentApproval", false)

@@ -21,7 +21,7 @@ public:
 
     Data& Of(const std::string& levelId, const std::string& kind) {
         constexpr std::size_t k_longestEvent = 24'000; // letters
-        if (m_levelId != levelId || m_length > k_longestEvent) Send();
+        if ((!m_levelId.empty() && m_levelId != levelId) || m_length > k_longestEvent) Send();
         m_levelId = levelId;
         m_length += kind.size() + 8;
         ++m_count;

@@ -184,11 +184,11 @@ static void ReplaceCopy(const CloudMismatchPtr& mismatch) {
 
 void Modal_CloudSaveUploadChoice::Fill(const CloudSaveMismatchPopupDefinition& definition) {
     m_mismatch = definition.Mismatch;
-    m_isAnswered = false;
+    m_isAnswered = m_keepsLocal = false;
 }
 void Modal_CloudSaveUploadChoice::OnClosed() {
     if (m_isAnswered || Game::IsChangingScenes) return; // he is asked again there
-    SendCloudSaveEvent("dont_upload", k_choiceScreen);
+    SendCloudSaveEvent(m_keepsLocal ? "dont_upload" : "close_ui", k_choiceScreen);
     KeepBoth();
 }
 void Modal_CloudSaveUploadChoice::Event_ButtonPress_Upload() {

@@ -52,7 +52,10 @@ class Modal_CloudSaveUploadChoice : public ModalView<CloudSaveMismatchPopupDefin
     COMPONENT(Modal_CloudSaveUploadChoice, NGUI_ModalDialog)
 public:
     void Event_ButtonPress_CloseX() { Hide(); }
-    void Event_ButtonPress_KeepLocal() { Hide(); }
+    void Event_ButtonPress_KeepLocal() {
+        m_keepsLocal = true;
+        Hide();
+    }
     void Event_ButtonPress_Upload();
     METHODS(Modal_CloudSaveUploadChoice, Event_ButtonPress_CloseX, Event_ButtonPress_KeepLocal,
             Event_ButtonPress_Upload)
@@ -63,7 +66,7 @@ protected:
 
 private:
     CloudMismatchPtr m_mismatch;
-    bool m_isAnswered = false;
+    bool m_isAnswered = false, m_keepsLocal = false;
 };
 
 } // namespace game

@@ -49,6 +49,7 @@ void View::Begin() {
 }
 void View::OnClosed() {
     OnLeft(OpenTab());
+    if (Tab(OpenTab()) != Tab::Inventory) VGAnalyticsHelper::SendDragonHouseInventoryEvent("close");
     const auto& boxes = DragonHouseMenu_GachaItemData::BoughtBoxes;
     if (!boxes.empty()) VGAnalyticsHelper::SendDragonHouseGachaEvent(boxes);
     HouseStorage::FlushBasket();

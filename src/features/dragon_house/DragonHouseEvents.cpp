@@ -107,7 +107,10 @@ void OnLeavingDragonHouse() {
         SendDHRoomStateEvent();
         SendDragonHouseInventoryEvent("leave");
         if (BunnyMayhem::IsMayhemActive())
-            TryRegisterMayhemFtueEvent(MayhemFtueStep::dh_dialogue, MayhemFtueType::success);
+            TryRegisterMayhemFtueEvent(MayhemFtueStep::dh_dialogue,
+                                       Game::GameState() == GameStateID::LoadingLevel
+                                           ? MayhemFtueType::success
+                                           : MayhemFtueType::fail);
     } else if (Game::InHomeCampArea() && BunnyMayhem::IsMayhemActive()) {
         TryRegisterMayhemFtueEvent(MayhemFtueStep::camp_dialogue, MayhemFtueType::fail);
     }

@@ -66,8 +66,9 @@ static void AddDenScore(EventFields& fields) {
 static void AddLand(EventFields& fields) {
     const Board* board = Board::Instance();
     if (!board) return;
-    fields.Set("healed_land", std::to_string(board->LivingCells().size()));
-    fields.Set("dead_land", std::to_string(board->DeadCells().size()));
+    const Board::LandHealth land = board->GetLandHealthStats(); // what lies under clouds is dead, too
+    fields.Set("healed_land", std::to_string(land.healed));
+    fields.Set("dead_land", std::to_string(land.unhealed));
 }
 
 void EventAnalytics::SendExperiment(const std::string& type, const SaveData_Experiment* experiment) {

@@ -3,7 +3,8 @@
 namespace game {
 
 void DataStatsCollector::SetValue(const std::string& key, const engine::Value& value) {
-    m_logger.Debug("Setting value for Key: {0}", key);
+    m_logger.Debug(
+        m_storage.Find(key) ? "Setting value for Key: {0}" : "Setting value for Key (FIRST TIME): {0}", key);
     m_storage[key] = {value, DataTypeOf(value), true};
 }
 

@@ -177,6 +177,7 @@ std::vector<std::string> SqlitePrefsAdapter::GetKeys() {
         for (const SqliteQueryResultRow& row : result.value().rows) {
             const std::string& key = row.fields.begin()->second.As<std::string>();
             keys.push_back(key.starts_with(m_prefix) ? key.substr(m_prefix.size()) : key);
+            m_logger.Debug("Getting Key Name: {0}", keys.back());
         }
         return keys;
     });

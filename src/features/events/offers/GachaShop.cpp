@@ -1,5 +1,6 @@
 #include "features/events/offers/GachaShop.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Text.h"
@@ -25,14 +26,18 @@ using ChestSize = Gacha::GachaLevel;
 static bool HasFreeChest() {
     return Gacha::Find(ChestSize::Small) && Gacha::IsFree(ChestSize::Small);
 }
-static const HudButton
-    s_gachaButton({.look = "hud/EventChests",
-                   .group = HudGroup::Main,
-                   .order = 2,
-                   .places = {HudButtonInfo::InEventLevel},
-                   .applies = Gacha::IsGachaUnlocked,
-                   .badge = []() -> HudBadge { return {.isNew = HasFreeChest()}; },
-                   .clicked = [] { PopupManager::Show("ModalGachaShop", PopupAdditionMode::STACK); }});
+static void OpenShop() {
+    VGAnalyticsHelper::SendUIEvent_Revised("Gacha");
+    PopupManager::Show("ModalGachaShop", PopupAdditionMode::STACK);
+}
+
+static const HudButton s_gachaButton({.look = "hud/EventChests",
+                                      .group = HudGroup::Main,
+                                      .order = 2,
+                                      .places = {HudButtonInfo::InEventLevel},
+                                      .applies = Gacha::IsGachaUnlocked,
+                                      .badge = []() -> HudBadge { return {.isNew = HasFreeChest()}; },
+                                      .clicked = OpenShop});
 
 void Component_NGUI_Gacha::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);

@@ -103,6 +103,8 @@ void ModalEventEntryPortal::Tick() {
                             m_points));
     const EventPtr event = VGEventManager::GetCurrentEvent();
     const EventState state = event ? event->GetEventState() : EventState::Finished;
+    if (state == EventState::Finished && m_event && m_event->HasCompetition())
+        return Hide(); // its prizes go with it
     if (state != m_state) InitFromDefinition(m_definition);
 }
 

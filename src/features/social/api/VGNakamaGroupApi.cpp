@@ -3,6 +3,7 @@
 #include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "features/social/api/Recover.h"
+#include "features/social/dens/VGDenUtils.h"
 
 using namespace engine;
 
@@ -61,7 +62,8 @@ RpcResponseCode CodeOf(const std::exception& error, const std::string& what) {
     if (refusal && refusal->GrpcStatusCode == SocialApiError::PermissionDenied)
         return RpcResponseCode::PermissionDenied;
     if (dynamic_cast<const SocialUnreachable*>(&error)) return RpcResponseCode::NetworkNotReachable;
-    ErrorReporting::RecordException(what, error.what());
+    refusal ? VGDenUtils::LogApiResponseException(*refusal, what, error.what())
+            : ErrorReporting::RecordException(what, error.what());
     return RpcResponseCode::UnknownError;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "framework/infra/DateTimeUtils.h"
+#include "framework/services/Context.h"
 #include "platform/server/LocalServer.h"
 #include "texts/Localization.h"
 
@@ -11,9 +12,15 @@ using namespace engine;
 
 namespace game {
 
+// Limits that the game may set.
+static std::int64_t Seconds(const std::string& limit, std::int64_t usual) {
+    return Context::GetInstance().GetData("ctx/kestrinservice", limit + "limits_seconds").AsOr(usual);
+}
+
 void KestrinService::Awake() {
     m_rest.emplace(RestAdapterData{"KESTRIN-API", "4.4.0",
-                                   platform::LocalServer::AddressOf("MODERATION", "/moderation"), 10.0f});
+                                   platform::LocalServer::AddressOf("MODERATION", "/moderation"),
+                                   float(Seconds("userhttptimeout", 10))});
 }
 
 void KestrinService::Start() {
@@ -60,10 +67,10 @@ template <class T> static T ReadStored(IDataStore& store, const std::string& key
 }
 
 bool KestrinService::CanReport(ReportType type, const std::string& id) const {
-    constexpr std::int64_t kSecondsBetween = 86400;
+    const std::int64_t secondsBetween = Seconds(std::string(NameOf(type)) + "reporttime", 86400);
     const auto times = ReadStored<ReportTimes>(*m_persistency, ReportTimesKey(type));
     const std::int64_t* last = times.Find(id);
-    return !last || DateTimeUtils::GetCurrentEpochSeconds() - *last >= kSecondsBetween;
+    return !last || DateTimeUtils::GetCurrentEpochSeconds() - *last >= secondsBetween;
 }
 
 void KestrinService::Report(const PlayerReport& report, Action succeeded, std::function<void(int)> failed) {

@@ -167,9 +167,13 @@ void VGCamp::LookAround() {
     camera->SetUpForLevel();
     camera->isLocked = false;
     camera->SetZoom(k_fromAfar);
-    engine::Tween::Value(camera->Owner(), k_fromAfar, k_near, k_seconds, [camera](float zoom) {
-        if (InputManager::FingerCount() == 0) camera->SetZoom(zoom); // else the player looks where he likes
-    }).With(engine::Ease::InOutQuad);
+    engine::Tween::Value(camera->Owner(), k_fromAfar, k_near, k_seconds,
+                         [camera, shown = k_fromAfar](float zoom) mutable {
+                             const bool isPlayers =
+                                 InputManager::FingerCount() > 0 || camera->Zoom() != shown;
+                             if (!isPlayers) camera->SetZoom(shown = zoom);
+                         })
+        .With(engine::Ease::InOutQuad);
 }
 
 } // namespace game
