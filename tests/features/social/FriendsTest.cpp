@@ -179,10 +179,8 @@ TEST_F(FriendsTest, TheBlockedStayInViewBehindAQuestion) {
         Press("End/Unblock");
         Run(1);
         Press("Buttons/Unblock");
-        EXPECT_TRUE(Comes([&] { return IsSeen("FriendHub"); }));
-        Run(1);
-        EXPECT_TRUE(IsSeen("Friends/Edit"));
-        EXPECT_FALSE(IsSeen("End/Unblock"));
+        EXPECT_TRUE(
+            Comes([&] { return IsSeen("Friends/Edit") && !IsSeen("End/Unblock"); })); // once the server knows
     });
 }
 
