@@ -53,10 +53,9 @@ engine::Routine DragonMissionsBeacon::KeepTime() {
     constexpr float k_banner = 2.5f;
     if (isCelebrated) co_await engine::Seconds{k_banner};
     Manager::MarkFTUEStateComplete(FTUE::Locked);
-    if (Manager::IsFTUEStepActive(FTUE::TapBeacon)) {
-        DragonMissionEvents::SendBeaconFunnel("visible");
+    DragonMissionEvents::SendBeaconFunnel("visible");
+    if (Manager::IsFTUEStepActive(FTUE::TapBeacon))
         TomeTipManager::ShowGameTip(GameTipTypeID::Tip_DragonMissions_Unlocked);
-    }
     while (true) {
         ShowTime();
         co_await engine::Seconds{1};
@@ -65,8 +64,9 @@ engine::Routine DragonMissionsBeacon::KeepTime() {
 
 void DragonMissionsBeacon::ShowTime() {
     constexpr float k_belowBeacon = -1.75f;
-    UIUtils::SafeSetActive(TapArrow.Get(), Manager::IsFTUEStepActive(FTUE::TapBeacon));
-    UIUtils::SafeSetActive(BadgeContainer.Get(), !Manager::IsFTUEActive() && IsSomethingWaiting());
+    const bool isToBeTapped = Manager::IsFTUEStepActive(FTUE::TapBeacon);
+    UIUtils::SafeSetActive(TapArrow.Get(), isToBeTapped);
+    UIUtils::SafeSetActive(BadgeContainer.Get(), !isToBeTapped && IsSomethingWaiting());
     const std::int64_t left = Manager::GetSecondsToClosestMissionComplete();
     if (left <= 0) return Object().DetachProgressBar();
     Component_ProgressMeter* meter = Object().GetProgressBar();

@@ -8,6 +8,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "features/dragon_missions/DragonMissionsExperiment.h"
 #include "features/dragon_missions/DragonMissionsWorldMapManager.h"
@@ -148,7 +149,10 @@ void Component_UGUI_ModalDragonMissions::CelebrateMastery() {
             std::exchange(progression.HasPlayedMasteryAchievedAnimation, true))
             continue;
         VGSaveLoad::SavePlayerData();
-        if (MissionsScrollView) MissionsScrollView->CenterOn(*card->Get<engine::RectTransform>());
+        if (MissionsScrollView) {
+            engine::Layout::Update(*MissionsScrollView->Owner()); // until then all cards stand at the start
+            MissionsScrollView->CenterOn(*card->Get<engine::RectTransform>());
+        }
         AudioManager::Play(SoundClipId::SFX_MasterDragonMission);
         return card->PlayMasteryAchievedAnimation();
     }

@@ -109,11 +109,13 @@ private:
     void RenderStart();
     engine::Routine Leave();
     void ShowList(bool isForHire);
+    void ScrollToChoice();
     void OnDragonSlotTapped(int place);
     void OnDragonCardTapped(const Choice& dragon);
     void OnBoosterSlotTapped(int place);
     void OnBoosterCardTapped(const std::string& boosterId);
     void AssignBooster();
+    void LeaveBoosters();
     int BoostersLeft(const std::string& boosterId) const;
     void Tell(const std::string& type, const Choice& dragon, int place, bool isAutofilled = false) const;
     void AdvanceFTUEState(FTUEState from);

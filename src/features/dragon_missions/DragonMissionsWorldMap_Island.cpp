@@ -89,7 +89,8 @@ void DragonMissionsWorldMap_Island::Reveal() {
         for (auto* picture : Art->GetAllInChildren<engine::Picture>(true))
             picture->SetColor(Lerp(k_dark, engine::Color{1, 1, 1}, share));
     }).OnComplete([this] {
-        UIUtils::SafeSetState(StateSwitch, "Open");
+        if (const DragonMissionWorld* world = DragonMissionTables::Get().worlds.Find(m_worldId))
+            Show(*world, 0); // it stands already
         Tween::PunchScale(Art.Get(), Vec2{0.12f, 0.12f}, 0.5f);
     });
 }

@@ -245,10 +245,11 @@ engine::Routine CompleteScreen::Uncover(int box) {
 void CompleteScreen::Tick() {
     const Manager::Instance* mission = Manager::GetActiveMission(m_missionId);
     if (!mission || !RewardViews || (m_nextNudge -= engine::Time::Delta()) > 0) return;
-    m_nextNudge = Globals::Random(4, 9);
     const int box = Globals::RandomInt(0, RewardViews->Count() - 1);
-    if (MissionBoxes(*mission).StateOf(box) == BoxState::Hidden)
-        Tween::RotateBy(RewardViews->Row(box), 5, 0.08f).Loops(engine::TweenLoop::PingPong, 6);
+    const BoxState state = MissionBoxes(*mission).StateOf(box);
+    const bool isClosed = state == BoxState::Hidden || state == BoxState::Premium;
+    m_nextNudge = isClosed ? Globals::Random(5, 15) : 1;
+    if (isClosed) Tween::RotateBy(RewardViews->Row(box), 5, 0.08f).Loops(engine::TweenLoop::PingPong, 6);
 }
 
 // --- Mastery ---

@@ -108,9 +108,12 @@ static void ShowPart(engine::Object& part, float share, bool tween) {
     const float before = bar->Value();
     UIUtils::SafeSetState(part.Get<engine::StateSwitch>(), isFull ? "Complete" : "InProgress");
     if (!tween || before == share) return bar->SetValue(share);
-    Tween::Value(&part, before, share, k_seconds,
-                 [bar = engine::Ref<engine::Slider>(bar)](float value) { bar->SetValue(value); });
-    if (isFull) Tween::PunchScale(&part, Vec2{0.1f, 0.2f}, 0.5f).After(k_seconds);
+    const auto fill = [bar = engine::Ref<engine::Slider>(bar)](float value) { bar->SetValue(value); };
+    const bool beginsAnew = share < before; // a full one was a prize
+    Tween::Value(&part, before, beginsAnew ? 1 : share, k_seconds, fill).OnComplete([=, owner = &part] {
+        if (beginsAnew) Tween::Value(owner, 0, share, k_seconds, fill);
+    });
+    if (isFull || beginsAnew) Tween::PunchScale(&part, Vec2{0.1f, 0.2f}, 0.5f).After(k_seconds);
 }
 
 void ModalDragonMissions_MasteryMeter::Show(const DragonMission& mission, int morePoints, bool tween) {

@@ -12,6 +12,7 @@
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/ScrollView.h"
@@ -21,6 +22,7 @@
 #include "features/dragon_missions/MissionMeters.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "presentation/FloatingText.h"
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
 #include "sound/AudioManager.h"
@@ -93,7 +95,7 @@ void PrepScreen::BT_Back() {
 void PrepScreen::BT_OnTapOutsideDragonBoosterSelectClicked() {
     if (m_ftueState != FTUEState::FTUEComplete) return;
     m_prep->Deselect();
-    m_boosterPlace = -1;
+    LeaveBoosters();
     Render(true);
 }
 
@@ -130,7 +132,7 @@ void PrepScreen::OnDragonSlotTapped(int place) {
     AdvanceFTUEState(FTUEState::Intro);
     TellTap("dragon_slot");
     AudioManager::Play(SoundClipId::SFX_SelectObject1);
-    m_boosterPlace = -1;
+    LeaveBoosters();
     m_isForHire = m_prep->assigned[std::size_t(place)].hired.has_value();
     m_prep->Select(place);
     if (m_prep->Eligible(place).empty()) {
@@ -138,7 +140,7 @@ void PrepScreen::OnDragonSlotTapped(int place) {
         DragonMissionEvents::SendMissionFunnel("cannot_fill_dragons", chosen.MissionId, {.chosen = &chosen});
     }
     Render(true);
-    if (DragonListScrollView) DragonListScrollView->SetPosition({0, 1});
+    ScrollToChoice();
     AdvanceFTUEState(FTUEState::TapSlot);
 }
 
@@ -162,7 +164,22 @@ void PrepScreen::ShowList(bool isForHire) {
     AudioManager::Play(SoundClipId::SFX_SelectObject1);
     m_isForHire = isForHire;
     Render(false);
-    if (DragonListScrollView) DragonListScrollView->SetPosition({0, 1});
+    ScrollToChoice();
+}
+
+// To who is chosen, else to the first who can go.
+void PrepScreen::ScrollToChoice() {
+    if (!DragonListScrollView || !Dragons || m_prep->selectedPlace < 0) return;
+    DragonListScrollView->SetPosition({0, 1});
+    if (m_isForHire) return; // these are few
+    const auto& own = m_prep->Eligible(m_prep->selectedPlace);
+    const auto wanted = std::ranges::find_if(own, [&](const SaveData_DrawnObject& dragon) {
+        return m_prep->pending.own ? dragon.m_guid == m_prep->pending.own
+                                   : Manager::IsDragonAvailable(dragon.m_guid);
+    });
+    if (wanted == own.begin() || wanted == own.end()) return;
+    engine::Layout::Update(*DragonListScrollView->Owner()); // until then all cards stand at the start
+    DragonListScrollView->CenterOn(*engine::RectTransform::Of(Dragons->Row(int(wanted - own.begin()))));
 }
 
 void PrepScreen::RenderDragons() {
@@ -222,11 +239,14 @@ void PrepScreen::BT_OnAddDragonClicked() {
     Tell(m_prep->pending.hired ? "hire" : "free", m_prep->pending, m_prep->selectedPlace);
     m_isForHire = false;
     m_prep->Select(m_prep->Confirm());
-    if (m_prep->selectedPlace < 0) {
+    const bool isDone = m_prep->selectedPlace < 0;
+    if (isDone || m_prep->Eligible(m_prep->selectedPlace).empty()) {
         const DragonMissionParams chosen = m_prep->Chosen();
-        DragonMissionEvents::SendMissionFunnel("fill_dragons", chosen.MissionId, {.chosen = &chosen});
+        DragonMissionEvents::SendMissionFunnel(isDone ? "fill_dragons" : "cannot_fill_dragons",
+                                               chosen.MissionId, {.chosen = &chosen});
     }
     Render(true);
+    ScrollToChoice();
     AdvanceFTUEState(FTUEState::AddDragon);
 }
 
@@ -269,6 +289,7 @@ void PrepScreen::OnBoosterSlotTapped(int place) {
     TellTap("booster_slot");
     AudioManager::Play(SoundClipId::SFX_SelectObject1);
     m_prep->Deselect();
+    LeaveBoosters();
     m_boosterPlace = place;
     m_booster = m_prep->boosters[std::size_t(place)];
     Render(true);
@@ -285,6 +306,15 @@ void PrepScreen::OnBoosterCardTapped(const std::string& boosterId) {
                                        m_boosterPlace);
     }
     Render(true);
+}
+
+// One that was chosen and not added goes back.
+void PrepScreen::LeaveBoosters() {
+    if (m_boosterPlace >= 0 && !m_booster.empty() && m_prep->boosters[std::size_t(m_boosterPlace)].empty())
+        DragonMissionEvents::SendBoost("remove", m_prep->Mission().MissionId, m_booster,
+                                       DragonMissionTables::Get().boosters.Get(m_booster).GemCost,
+                                       m_boosterPlace);
+    m_boosterPlace = -1;
 }
 
 void PrepScreen::AssignBooster() {
@@ -357,7 +387,12 @@ void PrepScreen::Render(bool tween) {
     }
     if (isSupercharged && tween && !std::exchange(m_hasCelebratedSupercharge, true)) {
         AudioManager::Play(SoundClipId::SFX_Zazo_TapCollectReward);
-        if (SuccessMeter) Tween::PunchScale(SuccessMeter->Owner(), Vec2{0.08f, 0.08f}, 0.5f);
+        if (SuccessMeter) {
+            Tween::PunchScale(SuccessMeter->Owner(), Vec2{0.08f, 0.08f}, 0.5f);
+            FloatingText::CreateOverUGUI(
+                Localization::Translate("Dialogs/DragonMissions_MissionDetails_Supercharged"),
+                "FloatingTextPro_ShoutYelloPurple", SuccessMeter->Owner(), {.rise = 50, .tilt = 6});
+        }
     }
     if (MissionInfoCard) MissionInfoCard->SetSuperchargedState(isSupercharged);
     RenderStart();
