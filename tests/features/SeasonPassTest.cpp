@@ -378,7 +378,7 @@ TEST_F(SeasonPassTest, ItsBeaconGrowsAndMakesRewardsBetter) {
     ASSERT_TRUE(FeatureBeacon::Of(Season));
     FeatureBeacon::Of(Season)->OnTap();
     Run(1);
-    Press("Okay"); // the first time it is explained
+    PressKey(engine::Key::Escape); // the first time it is explained
     Run(1);
     Picture("season_beacon.png");
     Press("Upgrade");

@@ -56,6 +56,9 @@ public:
     METHODS(Modal_BeaconRewardDescription, OnConfirm)
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
+
+protected:
+    void OnClosed() override { Run(m_definition->CloseCallback); }
 };
 
 // A beacon that can't grow yet: what is missing.

@@ -57,12 +57,12 @@ static void TellTap(const ModalDialogDefinition& window, const char* inEvents, c
         VGAnalyticsHelper::SendUIEvent(screen, button);
 }
 
-// The season's beacon is explained the first time.
+// The season's beacon is explained the first time. Its missions follow, however that is closed.
 static bool ExplainSeasonBeacon(const Action& then) {
     constexpr const char* k_explained = "SeasonBeaconHowToPopupSeen";
     if (VGServices::GetDB()->GetBool(k_explained)) return false;
     VGServices::GetDB()->SetBool(k_explained, true, true);
-    PopupManager::Show(ModalDialogDefinition::Create("Modal_SeasonInfo")->SetCallbacks(then, {}),
+    PopupManager::Show(ModalDialogDefinition::Create("Modal_SeasonInfo")->SetCallbacks({}, then),
                        PopupAdditionMode::STACK);
     return true;
 }

@@ -110,6 +110,9 @@ void ModalRoyalPass::ShowBeacon(const RoyalPassConfig& season) {
     UIUtils::SafeSetSprite(BeaconPicture,
                            engine::SpriteLibrary::Get(
                                BeaconSprite(FeatureBeaconType::Season, SeasonBeaconManager::BeaconLevel())));
+    UIUtils::SafeSetText(BeaconWords, Localization::Translate(SeasonBeaconManager::IsMaxLevelReached()
+                                                                  ? "Dialogs/SB_Mission_Subtitle_Max"
+                                                                  : "Dialogs/SB_Mission_Subtitle"));
     if (BeaconBadge)
         BeaconBadge->SetText(
             SeasonBeaconManager::IsReadyToUpgrade() || SeasonBeaconManager::IsMissionRewardClaimable() ? "!"

@@ -37,6 +37,7 @@ public:
     engine::Ref<engine::StateSwitch> Side; // "Beacon", or "Teaser"
     engine::Ref<engine::Object> Teaser;
     engine::Ref<engine::Picture> BeaconPicture;
+    engine::Ref<engine::Label> BeaconWords;
     engine::Ref<engine::Badge> BeaconBadge;
 
     engine::Ref<engine::StateSwitch> QuestState; // "Runs", "Waits", "Finished"
@@ -46,8 +47,8 @@ public:
     engine::Ref<TimeLeft> NextQuest;
     engine::Ref<engine::Object> FinishNow;
     FIELDS(ModalRoyalPass, SeasonName, SpeedBoost, EnergyBoost, StorageBoost, Art, SeasonEnd, GoldPass,
-           QuestView, Track, Markers, Quests, Side, Teaser, BeaconPicture, BeaconBadge, QuestState, QuestIcon,
-           QuestWords, QuestProgress, FinishPrice, QuestBar, NextQuest, FinishNow)
+           QuestView, Track, Markers, Quests, Side, Teaser, BeaconPicture, BeaconWords, BeaconBadge,
+           QuestState, QuestIcon, QuestWords, QuestProgress, FinishPrice, QuestBar, NextQuest, FinishNow)
 
     void OnActivateClicked();
     void OnBeaconClicked();
