@@ -61,8 +61,12 @@ void Goods::HandOver() const {
     for (const std::string& name : objects) {
         const MatchObjectDefinition& kind = *MatchObjectDefinition::Find(name);
         const bool isPaidChest = isUnlocked && kind.OnTapGemCost() > 0;
-        const bool isDropped = isHere && bubbleLabel.empty() && !isPaidChest;
-        if (isDropped && Level::DropReward(name, source, from)) continue;
+        const bool isDropped = isHere && bubbleLabel.empty();
+        if (DrawnObject* thing = isDropped ? Level::DropReward(name, source, from) : nullptr) {
+            thing->m_onTapCostPaid = isPaidChest;
+            if (isPaidChest) thing->TryRemoveLock(false);
+            continue;
+        }
         things.push_back(DrawnObject::Create_SaveData(kind, source));
         things.back().m_onTapCostPaid = isPaidChest;
         things.back().m_newItemFromLootOrb = true; // goals count it when it comes out

@@ -110,6 +110,9 @@ TEST_F(ChestsTest, VictoryChestsOpenOneAfterTheOtherAndComeOnce) {
         Component_UGUI_ModalVictoryChestRoom::Open();
         Run(0.6f);
         Press("Collect");
+        const auto chests = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("VictoryChest_T1"));
+        ASSERT_EQ(chests.size(), 1u); // it lies on the board, in no bubble
+        EXPECT_FALSE(chests[0]->OnTapRequiresPayment());
     });
     PlayEarlier([&] {
         OpenCamp();

@@ -10,6 +10,7 @@
 #include "features/ads/W2EManager.h"
 #include "features/notifications/NotificationExperimentData.h"
 #include "features/notifications/VGNotifications.h"
+#include "game/Game.h"
 #include "levels/Goods.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
@@ -159,7 +160,7 @@ static bool HandOut(int slot, const char* step, const Price& price) {
     const Goods chest{.objects = {kind.PrefabName},
                       .source = ItemSource::Untracked,
                       .isUnlocked = true,
-                      .bubbleLabel = "Script/Level_OrbChestLabel",
+                      .bubbleLabel = Game::InHomeCampArea() ? "" : "Script/Level_OrbChestLabel",
                       .bubbleSource = LootOrbSource::VictoryChest};
     const bool isGiven = chest.Give([&] {
         if (!price.TryPay()) return false;
