@@ -18,7 +18,9 @@
 #include "levels/Celebration.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
+#include "presentation/FloatingText.h"
 #include "save/records/PlayerSection.h"
+#include "sound/AudioManager.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -139,19 +141,21 @@ std::function<void()> DailyChests::OnDragonPowerChanged(int dragonPower) {
     return [] { Celebrate("Dialogs/Daily_Chests_UI_Congrats"); };
 }
 
-void DailyChests::OnPlinthTapped() {
-    if (IsUnlockedByDP()) {
-        TryClaimChest();
-        return;
-    }
+bool DailyChests::OnPlinthTapped() {
+    if (IsUnlockedByDP()) return TryClaimChest();
     TellOfDailyChest("locked");
     PopupManager::Show(std::make_shared<UnlockDPFeatureDefinition>("ModalDailyChest_Unlock", DPThreshold()),
                        PopupAdditionMode::STACK);
+    return false;
 }
 static const bool s_dailyChestTap =
     CustomCalls::OnObject("CustomCall_OnDailyChestPlinthTapped", [](DrawnObject* plinth) {
         plinth->Deselect();
-        DailyChests::OnPlinthTapped();
+        const MatchObjectDefinition* chest =
+            MatchObjectDefinition::Find(DailyChests::GetIdOfNextDailyChest());
+        if (!DailyChests::OnPlinthTapped()) return;
+        FloatingText::CreateInfoText("+" + chest->Name() + "!", InfoTextColorID::Green, *plinth);
+        AudioManager::Play(SoundClipId::SFX_Moon_GachaHit);
     });
 
 static const NotificationRule s_dailyChestReminder(30, [](auto& all) {

@@ -25,7 +25,7 @@ public:
     static void OnEnterCamp();
     // What comes after the moment in which the chests appear; mostly nothing.
     static std::function<void()> OnDragonPowerChanged(int dragonPower);
-    static void OnPlinthTapped();
+    static bool OnPlinthTapped(); // whether he got a chest
 };
 
 } // namespace game
