@@ -198,7 +198,12 @@ void CloudIsleBeacon::ShowHover(Hover hover) {
     constexpr engine::Color k_colors[]{
         {0.1f, 0.09f, 0.25f, 0.85f}, {1, 1, 1, 0.75f}, {0.75f, 0.1f, 0.1f, 0.85f}};
     if (Silhouette) Silhouette->color = k_colors[int(hover)];
-    if (std::exchange(m_hover, hover) == hover || hover == Hover::None || !Silhouette) return;
+    if (std::exchange(m_hover, hover) == hover) return;
+    engine::Destroy(m_sparks.Get());
+    if (hover == Hover::Right)
+        m_sparks = engine::Template::CreateAt("ParticleRoot_KeyholePendingMatch",
+                                              engine::Vec3(LockPosition(), Object().Z() - 0.1f), Owner());
+    if (hover == Hover::None || !Silhouette) return;
     engine::Object* shadow = Silhouette->Owner();
     Tween::StopNamed(shadow, "Hover");
     const Vec2 size = shadow->LocalScale().XY();
@@ -212,10 +217,11 @@ void CloudIsleBeacon::TakeIn(DrawnObject& thing) {
     AudioManager::Play(SoundClipId::SFX_ReviveDeadLand);
     ShowHover(Hover::Right);
     if (isLast) Manager::SendFunnelEvent("complete");
-    StartRoutine(PartClouds());
+    StartRoutine(PartClouds(isLast));
 }
 
-engine::Routine CloudIsleBeacon::PartClouds() {
+// The last lock of the day opens with more.
+engine::Routine CloudIsleBeacon::PartClouds(bool isLast) {
     m_isOpening = true;
     ShowTorches();
     UIUtils::SafeSetActive(Clouds.Get(), true);
@@ -223,6 +229,9 @@ engine::Routine CloudIsleBeacon::PartClouds() {
     engine::Template::CreateAt("ParticleRoot_KeyholeUnlock_CloudDungeon",
                                engine::Vec3(lock, Object().Z() - 0.1f));
     co_await Seconds{1.5f};
+    const engine::Vec3 place(lock, Object().Z() - 0.1f);
+    engine::Template::CreateAt("ParticleRoot_FogCleared", place);
+    if (isLast) engine::Template::CreateAt("ParticleRoot_OpenChest2", place);
     m_isOpening = false;
     Manager::SendFunnelEvent("ready_to_claim");
     Show();

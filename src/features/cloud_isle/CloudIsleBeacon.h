@@ -45,11 +45,12 @@ private:
     void ShowHover(Hover hover);
     Hover HoverOf(const DrawnObject* dragged) const;
     void TakeIn(DrawnObject& thing);
-    engine::Routine PartClouds();
+    engine::Routine PartClouds(bool isLast);
     engine::Routine KeepTime();
 
     engine::Ref<DrawnObject> m_hovering;
     Hover m_hover = Hover::None;
+    engine::Ref<engine::Object> m_sparks; // while the right thing is held over it
     std::string m_shown; // what the looks depend on
     bool m_isOpening = false;
     DoubleTapGuard m_guard; // since a gift was taken
