@@ -322,12 +322,16 @@ void Streak::ShowMissedDay() {
         ShowCalendar();
     });
     if (!Game::CanMakePurchase()) return Run(begin);
+    const Action lose([begin] {
+        Run(begin);
+        AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    });
     const Action keep([] {
         if (!KeepStreak()) return Currencies::ShowNotEnoughPremiumCurrency();
         AudioManager::Play(SoundClipId::SFX_BuyBoost);
         ShowCalendar();
     });
-    PopupManager::Show(std::make_shared<DailyStreakLostDefinition>("ModalDailyStreakLost", begin, keep));
+    PopupManager::Show(std::make_shared<DailyStreakLostDefinition>("ModalDailyStreakLost", lose, keep));
 }
 
 bool Streak::KeepStreak() {

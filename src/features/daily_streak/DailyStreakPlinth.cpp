@@ -80,10 +80,12 @@ engine::Routine DailyStreakPlinth::ShowState() {
 void DailyStreakPlinth::Render() {
     using State = DailyStreakState;
     const State state = DailyStreakManager::CurrentState();
+    if (state == State::Disabled) // the daily chest takes its place
+        return Object().DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
     const bool isWaitingForPower =
         state == State::Locked &&
         DrawnObject::GetCampDragonPower() < DailyStreakManager::Saved.ExperimentData.FeatureUnlockDP;
-    const bool isOpen = state != State::Disabled && !isWaitingForPower;
+    const bool isOpen = !isWaitingForPower;
     const bool isReady = isOpen && state != State::Cooldown;
     if (auto* bowl = Get<engine::SpriteRenderer>())
         bowl->sprite = engine::SpriteLibrary::Get(isOpen ? unlockedSprite : lockedSprite);
@@ -93,7 +95,7 @@ void DailyStreakPlinth::Render() {
     RenderReward(isOpen && day ? day->Reward->PrefabName : "");
     RenderFlame(isOpen && state != State::Expired ? DailyStreakManager::GetFlamePrefab() : "");
     const bool canBeLost = DailyStreakManager::GetDayIndexInMilestone() > 0;
-    if (state == State::Disabled || (isReady && !canBeLost))
+    if (isReady && !canBeLost)
         Object().DetachProgressBar();
     else
         RenderMeter(isWaitingForPower);
