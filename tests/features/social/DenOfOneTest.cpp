@@ -387,6 +387,8 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     plinth->Tapped();
     Run(1);
     Pictures("well_boon_question");
+    VGEventWishingWell::Begin(*VGEventManager::GetEventSaveDataForCurrentEvent(), "", 0); // the wish is over
+    Run(1);
     Press("Confirm");
     Run(1);
     EXPECT_EQ(CountThings(boon), had + 1);

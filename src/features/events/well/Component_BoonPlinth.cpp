@@ -11,6 +11,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
 #include "engine/ui/widgets/Label.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/well/VGEventWishingWell.h"
@@ -22,8 +23,10 @@
 #include "game/HCConsts.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
+#include "presentation/VGCinematicController.h"
 #include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/ModalDialogCounter.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -50,7 +53,7 @@ static const ShopMenu_ItemDefinition* FindBoon() {
     const VGEventWishingWell::GoalPtr wish = VGEventWishingWell::ActiveGoal();
     if (!wish || wish->ShoppableItem.empty()) return nullptr;
     const ShopMenu_ItemDefinition* found = nullptr;
-    for (const ShopMenu_ItemDefinition* item : ShopMenu_ItemDefinition::WithTag("wish"))
+    for (const ShopMenu_ItemDefinition* item : ShopMenu_ItemDefinition::All())
         if (item->ObjectDef && item->ObjectDef->PrefabName == wish->ShoppableItem) found = item;
     const bool isSoldOut =
         found && found->Limit > 0 && ShopSaveManager::TimesPurchased(wish->ShoppableItem) >= found->Limit;
@@ -59,7 +62,9 @@ static const ShopMenu_ItemDefinition* FindBoon() {
 
 engine::Routine Component_BoonPlinth::Watch() {
     while (true) {
-        Offer(FindBoon());
+        const bool isSeen =
+            !ModalDialogCounter::AreAnyPopupsShowing() && !VGCinematicController::IsInCinematic();
+        Offer(m_item || isSeen ? FindBoon() : nullptr); // the player sees the first one come
         co_await engine::Seconds{0.5f};
     }
 }
@@ -89,28 +94,27 @@ void Component_BoonPlinth::TryShowConfirmPurchasePopup() {
                            "Dialogs/DenEvent_Zazo_UI_Shop_Title", "Dialogs/DenEvent_Zazo_Buy_Item_CTA",
                            CurrencyID::Premium, m_item->GetCurrentCost(), true, m_item->ObjectDef, true,
                            Action([plinth = engine::Ref<Component_BoonPlinth>(this), asked = m_item] {
-                               if (plinth && plinth->m_item == asked) plinth->CompletePurchase();
+                               if (plinth) plinth->CompletePurchase(*asked);
                            })),
                        PopupAdditionMode::REPLACE);
 }
 
-// The wish may have ended while the question stood there.
-void Component_BoonPlinth::CompletePurchase() {
-    const ShopMenu_ItemDefinition* item = m_item;
+// What was asked for, also when another wish has begun behind the question.
+void Component_BoonPlinth::CompletePurchase(const ShopMenu_ItemDefinition& item) {
     const Level* level = Game::CurrentLevel();
-    if (!item || !level) return;
-    const MatchObjectDefinition& kind = *item->ObjectDef;
-    const Price price{CurrencyID::Premium, item->GetCurrentCost(), EnumEconSpendType::BUY_ITEM_BOON, &kind};
+    if (!level) return;
+    const MatchObjectDefinition& kind = *item.ObjectDef;
+    const Price price{CurrencyID::Premium, item.GetCurrentCost(), EnumEconSpendType::BUY_ITEM_BOON, &kind};
     const Goods boon{.objects = {kind.PrefabName},
                      .source = ItemSource::Custom("boon_item"),
                      .levelID = level->ID,
                      .from = Object().DrawnCenter().XY()};
     const bool isBought = boon.Give([&] {
         if (!price.TryPay()) return false;
-        if (item->Limit > 0) ShopSaveManager::CountLimitedPurchase(kind.PrefabName);
-        if (item->PermaCostIncrement > 0)
-            PermaCostIncManager::ItemPurchasedWithIncrementTag(item->PermaIncrementTag,
-                                                               item->PermaCostIncrement);
+        if (item.Limit > 0) ShopSaveManager::CountLimitedPurchase(kind.PrefabName);
+        if (item.PermaCostIncrement > 0)
+            PermaCostIncManager::ItemPurchasedWithIncrementTag(item.PermaIncrementTag,
+                                                               item.PermaCostIncrement);
         PurchaseHistoryManager::IncPurchaseCount(kind.PrefabName);
         return true;
     });
@@ -118,6 +122,8 @@ void Component_BoonPlinth::CompletePurchase() {
     if (!isBought) return Currencies::ShowNotEnoughPremiumCurrency();
     Track::PurchasedStoreOrBuildItem(kind.PrefabName, price.amount);
     AudioManager::Play(SoundClipId::SFX_Zazo_TapGiveButton);
+    engine::Template::CreateAt("ParticleRoot_ShopBuyImpact", Object().DrawnCenter());
+    m_item = nullptr; // the next one is new, even when it is the same
     Offer(FindBoon());
 }
 

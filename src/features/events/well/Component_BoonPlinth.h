@@ -29,7 +29,7 @@ public:
 private:
     engine::Routine Watch();
     void Offer(const ShopMenu_ItemDefinition* item);
-    void CompletePurchase();
+    void CompletePurchase(const ShopMenu_ItemDefinition& item);
     DrawnObject& Object() const;
 
     const ShopMenu_ItemDefinition* m_item = nullptr; // on the plinth; null: it is closed
