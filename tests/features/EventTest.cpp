@@ -91,6 +91,11 @@ TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
         ASSERT_TRUE(EventEnd::FindForNextPrize());
         const auto next = *EventEnd::NextPrizeOf(*EventEnd::FindForNextPrize());
         EXPECT_EQ(next.cost, 6); // for 40 points
+        PopupManager::Show(std::make_shared<PastEventDefinition>("ModalDialog_LiveEvent_Upsell", id),
+                           PopupAdditionMode::STACK);
+        Run(0.5f);
+        Picture("event_next_prize.png");
+        PopupManager::CloseAll();
         const int before = Count(next.reward.kind), gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
         EXPECT_TRUE(EventEnd::BuyNextPrize(id));
         EXPECT_EQ(Count(next.reward.kind), before + next.reward.count);
@@ -119,6 +124,8 @@ TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
     PressKey(engine::Key::Escape); // while the wheels turn
     EXPECT_GT(Count(kind), before);
     EXPECT_FALSE(EventEnd::TakeDoubled(id));
+    Run(1);
+    EXPECT_TRUE(IsSeen("ModalCongratulationReward_UGUI"));
 }
 
 TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {

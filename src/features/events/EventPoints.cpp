@@ -200,7 +200,8 @@ static const bool s_eventCurrency =
         currency->Deselect();
         currency->VacateMetaCell();
         Flasher::FlashWhite(currency->Root());
-        if (!event->Custom().actionRewards.empty()) return; // the tap itself is what counts
+        if (!event->Custom().actionRewards.empty()) // the tap itself is what counts
+            return AudioManager::Play(SoundClipId::SFX_Moon_RewardObtained);
         const int points = int(currency->Strength());
         FloatingText::CreateCurrencyFloatingText("+" + std::to_string(points), CurrencyID::Emblems,
                                                  currency->DrawnObjectPosition(),

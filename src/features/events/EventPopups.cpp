@@ -141,6 +141,7 @@ static bool HasButton() {
     if (!event || !Manager::IsEventLoaded() || !Manager::CanSeeEventPopup()) return false;
     const EventState state = event->GetEventState();
     if (state != EventState::Countdown && state != EventState::Live) return false;
+    if (state == EventState::Countdown && !HasTeaserPicture(*event)) return false;
     static std::string s_seen; // the analytics hear of it once
     if (std::exchange(s_seen, event->EventId()) != event->EventId()) EventAnalytics::SendFunnel("visible");
     return true;

@@ -16,6 +16,7 @@
 #include "game/Game.h"
 #include "game/VGServices.h"
 #include "levels/Goods.h"
+#include "net/ImageDownloader.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
@@ -116,6 +117,16 @@ void Component_NGUI_ModalLiveEvent_EndOfCompetition::Fill(
     const bool wasInCamp = record.m_eventLevelId == Globals::k_homeLevelID;
     UIUtils::SafeSetText(Header, (wasInCamp ? say("Script/CampEventPrefix") + " " : "") +
                                      record.m_eventLocalizedName);
+    UIUtils::SafeSetActive(ImageTeaser, false);
+    if (!record.m_eventTeaserUrl.empty())
+        ImageDownloader::Instance()
+            .GetImage(record.m_eventTeaserUrl)
+            .Then([teaser = ImageTeaser](const engine::TexturePtr& loaded) {
+                if (!teaser || !loaded) return;
+                teaser->texture = loaded;
+                UIUtils::SafeSetActive(teaser, true);
+            })
+            .Forget();
     UIUtils::SafeSetText(BigSubtitle,
                          prizes.empty() ? say("Dialogs/Den_Event_Thanks_Popup_Subtitle1_NoRewards")
                          : den ? engine::FormatText(say("Script/Den_Event_Thanks_Popup_Subtitle1_Rewards"),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "features/social/dens/DenResults.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
@@ -40,7 +41,8 @@ class Component_NGUI_ModalLiveEvent_EndOfCompetition
     COMPONENT(Component_NGUI_ModalLiveEvent_EndOfCompetition, NGUI_ModalDialog)
 public:
     engine::Ref<engine::Label> Header, BigSubtitle, SmallSubtitle;
-    FIELDS(Component_NGUI_ModalLiveEvent_EndOfCompetition, Header, BigSubtitle, SmallSubtitle)
+    engine::Ref<engine::Picture> ImageTeaser; // of the event, when it had one
+    FIELDS(Component_NGUI_ModalLiveEvent_EndOfCompetition, Header, ImageTeaser, BigSubtitle, SmallSubtitle)
 
     void BT_Okay() { Hide(); }
     METHODS(Component_NGUI_ModalLiveEvent_EndOfCompetition, BT_Okay)

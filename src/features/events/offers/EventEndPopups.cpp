@@ -74,6 +74,7 @@ void Component_NGUI_ModalLiveEvent_Upsell::Fill(const PastEventDefinition& defin
     UIUtils::SafeSetText(Count, next->reward.count > 1 ? "x" + std::to_string(next->reward.count) : "");
     UIUtils::SafeSetText(EventOverItemDescription,
                          Localization::Translate("Script/Thanksgiving_End_of_Event_Offer1", kind->Name()));
+    UIUtils::SafeSetSlider(Bar, next->share);
     UIUtils::SafeSetText(ButtonDescription, std::to_string(next->cost));
 }
 
@@ -157,8 +158,14 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::OnPurchaseClicked() {
     m_settled = 0;
 }
 void Component_NGUI_ModalLiveEvent_DoubleItems::Collect() {
-    EventEnd::TakeDoubled(EventId());
+    std::vector<SaveData_RewardCount> won;
+    if (const SaveData_Event* record = EventEnd::Find(EventId()))
+        for (int tier : EventEnd::Doubled(EventId()))
+            won.push_back((*record->m_rewardMap)[std::size_t(tier)]);
+    const bool isTaken = EventEnd::TakeDoubled(EventId());
     Hide();
+    if (!isTaken) return;
+    for (const SaveData_RewardCount& prize : won) EventBar::Celebrate(prize.Name, prize.Count);
 }
 void Component_NGUI_ModalLiveEvent_DoubleItems::OnCollectClicked() {
     if (!IsSpinning()) Collect();

@@ -4,6 +4,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ListView.h"
 #include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/Slider.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
@@ -24,7 +25,9 @@ class Component_NGUI_ModalLiveEvent_Upsell : public ModalView<PastEventDefinitio
 public:
     engine::Ref<engine::Label> EventOverItemDescription, ButtonDescription, Count;
     engine::Ref<Component_UGUI_DrawnObjectIcon> Reward;
-    FIELDS(Component_NGUI_ModalLiveEvent_Upsell, EventOverItemDescription, ButtonDescription, Count, Reward)
+    engine::Ref<engine::Slider> Bar; // how near he came
+    FIELDS(Component_NGUI_ModalLiveEvent_Upsell, EventOverItemDescription, ButtonDescription, Count, Reward,
+           Bar)
 
     void OnPurchaseClicked();
     void OnCloseClicked();

@@ -89,8 +89,11 @@ void Component_NGUI_Gacha::Buy(ChestSize level) {
                        PopupAdditionMode::STACK);
 }
 
-static std::string PointsOf(const LiveEventGachaTierRO& tier) {
-    return std::to_string(tier.MinResource) + "-" + std::to_string(tier.MaxResource);
+// Nothing where the chest adds none.
+static std::string PointsOf(const LiveEventGachaTierRO& tier, ChestSize size) {
+    if (tier.MaxResource <= 0) return "";
+    const std::string least = std::to_string(tier.MinResource);
+    return size <= ChestSize::Medium ? least + "+" : least + "-" + std::to_string(tier.MaxResource);
 }
 
 // Without things of its own a chest gives what its kind gives.
@@ -113,9 +116,11 @@ void GachaChestCard::SetData(Component_NGUI_Gacha& shop, ChestSize level) {
     if (SecondReward && tier.Items.size() > 1)
         SecondReward->CreateLayeredObject(tier.Items[1].RewardId, true);
     LootInfo odds = OddsOf(tier);
-    odds.GuaranteedReward = Localization::Translate("Script/LootDropRates_GachaEventPoints", PointsOf(tier));
+    const std::string points = PointsOf(tier, level);
+    if (!points.empty())
+        odds.GuaranteedReward = Localization::Translate("Script/LootDropRates_GachaEventPoints", points);
     if (Odds) Odds->Explain(std::move(odds));
-    UIUtils::SafeSetText(Points, PointsOf(tier));
+    UIUtils::SafeSetText(Points, points);
     const bool isFree = Gacha::IsFree(level);
     UIUtils::SafeSetActive(Gem.Get(), !isFree);
     UIUtils::SafeSetText(Cost, isFree ? Localization::Translate("Script/Event_Gacha_Free_Label")

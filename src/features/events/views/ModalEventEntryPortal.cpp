@@ -10,6 +10,7 @@
 #include "engine/object/Template.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "features/beacons/BeaconTutorialManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "features/beacons/Modal_UnlockDPFeature.h"
@@ -21,6 +22,7 @@
 #include "game/VGServices.h"
 #include "game/VGUtils.h"
 #include "levels/Level.h"
+#include "net/ImageDownloader.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -32,6 +34,8 @@ namespace game {
 
 REGISTER_COMPONENT(ModalEventEntryPortal)
 
+static constexpr std::string_view k_portal = "ModalEventPortal_UGUI", k_teaser = "ModalEventEntry";
+
 // What the analytics call a window and its buttons. Null: they don't hear of that tap.
 struct EventWindowWords {
     const char* screen = nullptr;
@@ -40,13 +44,13 @@ struct EventWindowWords {
     bool tellsFunnel = true; // that it was closed
 };
 static const EventWindowWords& WordsOf(const ModalDialogDefinition& window) {
-    static constexpr EventWindowWords k_teaser{.screen = "event_teaser_screen",
-                                               .play = "okay",
-                                               .update = "upgrade",
-                                               .getDragons = "get_dragons",
-                                               .close = "hide",
-                                               .beacon = "Beacon_Info",
-                                               .tellsFunnel = false},
+    static constexpr EventWindowWords k_entry{.screen = "event_teaser_screen",
+                                              .play = "okay",
+                                              .update = "upgrade",
+                                              .getDragons = "get_dragons",
+                                              .close = "hide",
+                                              .beacon = "Beacon_Info",
+                                              .tellsFunnel = false},
         k_rewards{.screen = "event_reward_screen",
                   .play = "Play",
                   .close = "Cancel",
@@ -63,8 +67,8 @@ static const EventWindowWords& WordsOf(const ModalDialogDefinition& window) {
                   .tellsFunnel = false},
         k_plain{};
     const std::string& name = window.PrefabName;
-    return name == "ModalEventPortal_UGUI"                                             ? k_tracker
-           : name == "ModalEventEntry"                                                 ? k_teaser
+    return name == k_portal                                                            ? k_tracker
+           : name == k_teaser                                                          ? k_entry
            : name == "ModalEventEntry_Beacon" || name == "ModalQuickEventEntry_Beacon" ? k_rewards
                                                                                        : k_plain;
 }
@@ -113,8 +117,10 @@ void ModalEventEntryPortal::ShowHeader() {
     UIUtils::SafeSetText(Title, m_event        ? m_event->EventName()
                                 : last.empty() ? Say("Script/Pets_Event_Rerelease_Name")
                                                : last);
-    const std::string howTo =
+    std::string howTo =
         m_event ? m_event->EventPopupHowToPlayInfo() : Say("Dialogs/Grinding_beacon_event_past");
+    if (const std::string more = m_event ? m_event->Text("eventDescriptionSubtext") : ""; !more.empty())
+        howTo += "\n" + more;
     UIUtils::SafeSetText(Description,
                          howTo.empty() ? Say("Dialogs/Grinding_Event_Reward_NoMax_PlayCTA") : howTo);
     std::string hint =
@@ -122,6 +128,8 @@ void ModalEventEntryPortal::ShowHeader() {
                 : "";
     if (hint.empty() && m_event && m_event->IsInCamp())
         hint = Say(m_state == EventState::Live ? "Script/InCampNow" : "Script/ComingSoonToCamp");
+    else if (hint.empty() && m_state == EventState::Countdown && m_definition->PrefabName == k_teaser)
+        hint = Localization::Translate("Script/ComingSoon", m_event->EventName());
     UIUtils::SafeSetText(Hint, hint);
     UIUtils::SafeSetActive(Hint, !hint.empty());
     for (engine::Picture* teaser : {Teaser.Get(), TeaserEnd.Get()}) {
@@ -129,6 +137,15 @@ void ModalEventEntryPortal::ShowHeader() {
         UIUtils::SafeSetColor(teaser,
                               m_event ? engine::Color(1, 1, 1, 1) : engine::Color(0.7f, 0.7f, 0.7f, 1));
     }
+    if (!m_event && m_record && !m_record->m_eventTeaserUrl.empty())
+        ImageDownloader::Instance()
+            .GetImage(m_record->m_eventTeaserUrl)
+            .Then([self = engine::Ref(this)](const engine::TexturePtr& loaded) {
+                if (!self || self->m_event || !loaded) return;
+                for (engine::Picture* teaser : {self->Teaser.Get(), self->TeaserEnd.Get()})
+                    if (teaser) teaser->texture = loaded;
+            })
+            .Forget();
     UIUtils::SafeSetActive(Time, m_event != nullptr);
     if (!Time || !m_event) return;
     const bool isLive = m_state == EventState::Live;
@@ -279,6 +296,13 @@ void ModalEventEntryPortal::ShowRewards() {
             {.isClaimed = i < next, .isNext = i == next && isLive});
         if (hasGrown && i >= next) Hop(Rewards->Row(i), 0.1f * float(i));
     }
+    StartRoutine(ScrollTo(float(next) / float(std::max(Rewards->Count(), 1))));
+}
+
+// Upright not all of them fit. How much does is known once the layout has run.
+engine::Routine ModalEventEntryPortal::ScrollTo(float share) {
+    for (int i = 0; i < 2; ++i) co_await engine::NextFrame{};
+    if (auto* view = Rewards->Owner()->GetInParents<engine::ScrollView>()) view->SetPosition({share, 0});
 }
 
 // Who waits for a small event sees what the great one brings.
@@ -341,6 +365,8 @@ void ModalEventEntryPortal::ShowFooter() {
 
 void ModalEventEntryPortal::OnUpgradeClick() {
     TellTap(&EventWindowWords::beacon);
+    if (m_definition->PrefabName == k_portal)
+        VGAnalyticsHelper::SendUIEvent("Camp", "mission_" + engine::EnumName(BeaconType()));
     Hide();
     Modal_BeaconUpgrade::Show(BeaconType());
 }

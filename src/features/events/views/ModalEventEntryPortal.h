@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/anim/StateSwitch.h"
+#include "engine/object/Routine.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ListView.h"
@@ -64,6 +65,7 @@ private:
     void ShowProgress();
     void ShowPoints(float points);
     void ShowRewards();
+    engine::Routine ScrollTo(float share); // of all prizes
     // Of an event that is over, or of none in particular.
     void ShowPast(engine::ListView& row, const std::vector<EventPrizes::Reward>& prizes, int reached) const;
     void ShowNextLevel(int levelsAbove);
