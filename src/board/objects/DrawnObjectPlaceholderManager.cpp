@@ -86,8 +86,9 @@ void DrawnObjectPlaceholderManager::ShowTemporaryObjectPopupFor(const DrawnObjec
                        PopupAdditionMode::STACK);
 }
 
-static const bool s_temporaryTap = CustomCalls::OnObject("TapTemporaryObject", [](DrawnObject* object) {
-    DrawnObjectPlaceholderManager::ShowTemporaryObjectPopupFor(*object);
-});
+static const bool s_temporaryTap =
+    CustomCalls::OnObject("CustomCall_TapTemporaryObject", [](DrawnObject* object) {
+        DrawnObjectPlaceholderManager::ShowTemporaryObjectPopupFor(*object);
+    });
 
 } // namespace game

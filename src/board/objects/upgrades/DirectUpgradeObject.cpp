@@ -21,7 +21,7 @@ namespace game {
 
 REGISTER_COMPONENT(DirectUpgradeObject)
 
-static const bool s_upgradeTap = CustomCalls::OnObject("DirectUpgrade", [](DrawnObject* object) {
+static const bool s_upgradeTap = CustomCalls::OnObject("CustomCall_DirectUpgrade", [](DrawnObject* object) {
     if (auto* upgrade = object->Get<DirectUpgradeObject>()) upgrade->ToggleButton();
 });
 
