@@ -49,6 +49,9 @@ static void ShowClock(DrawnObject* chest) {
     // One that no star brought is a gift of the makers: its time begins now.
     const bool isGift = bundle && bundle->CampStars == 0 && !bundle->IsStarterPack();
     if (isGift && GivenOnce::Claim("bundle:" + bundle->ID)) BundleService::StartBundleTimer(*bundle);
+    const bool isNew = !chest->LoadedFromSave || chest->DroppedFromInstanceLoot;
+    if (isNew && bundle && bundle->CampStars == 0 && BundleService::IsBundlePurchasable(*bundle))
+        BundleService::SendTimedBundleEvent(*bundle, "visible"); // of the others the service tells
     chest->Owner()->GetOrAdd<Component_BundleClock>();
 }
 
@@ -70,6 +73,9 @@ static void OpenDialogForTimedBundleOrStarterPack(DrawnObject* chest) {
         return OpenWith(chest, *rest);
     }
     BundleService::SendTimedBundleEvent(*bundle, "click");
+    if (bundle->IsStarterPack())
+        for (const char* step : {"itemClicked", "storeOpen"})
+            PurchaseEvents::SendStoreFunnelIAPEvent("starter_pack", step, bundle->GetPack());
     chest->Deselect(); // so that the first tap after the purchase opens it
     PopupManager::Show(std::make_shared<ModalTimedBundleDefinition>(*bundle), PopupAdditionMode::STACK);
 }
