@@ -65,7 +65,9 @@ void DragonShrineModal::ShowProgress() {
     UIUtils::SafeSetInteractable(PayGems, progress.Level > 0);
     UIUtils::SafeSetActive(Timer, Shrine::IsWaitingForChestToExpire());
     if (Timer) Timer->Show([] { return double(Shrine::SecondsUntilChestExpires()); }, true);
-    if (Chest) Chest->CreateLayeredObject(Shrine::CurrentDragonShrineChestID());
+    if (!Chest) return;
+    Chest->CreateLayeredObject(Shrine::CurrentDragonShrineChestID());
+    Chest->Owner()->SetLocalScale(1 + 0.05f * float(progress.Level)); // it swells with each gift
 }
 
 static const char* WhatToDo(bool isPreview) {
@@ -171,8 +173,8 @@ void DragonShrineRewardPopup::Show(const SaveData_RewardCount& reward, const eng
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward.Name);
     if (!kind) return;
     if (RewardImage) RewardImage->CreateLayeredObject(reward.Name, true);
-    UIUtils::SafeSetText(LabelName,
-                         kind->Name() + (reward.Count > 1 ? " x" + std::to_string(reward.Count) : ""));
+    UIUtils::SafeSetText(LabelName, kind->InfoPanelHeadlineText() +
+                                        (reward.Count > 1 ? " x" + std::to_string(reward.Count) : ""));
     UIUtils::SafeSetText(LabelRarity, kind->ItemRarity ? kind->ItemRarity->Name() : "");
     UIUtils::SafeSetText(LabelDescription, kind->DescriptionShort_Base());
     UGUITooltip::Show(position.x, position.y);
