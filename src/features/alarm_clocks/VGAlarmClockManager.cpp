@@ -86,9 +86,14 @@ static int CountOffered() {
                }));
 }
 
+// How many more may come.
+static int CountFree() {
+    return int(std::size(k_clocks)) - CountOffered() - int(Manager::PurchasedAlarmIds.size());
+}
+
 void Manager::SpawnForReachedGoals() {
     const int stars = Game::CurrentLevel()->Data->GoalsCompleteInAllChains();
-    int free = int(std::size(k_clocks)) - CountOffered() - int(PurchasedAlarmIds.size());
+    int free = CountFree();
     for (int goal : k_starGoals)
         if (goal <= stars && free > 0 && SpawnedStarGoals.insert(goal).second) {
             --free;
@@ -112,7 +117,7 @@ void Manager::OnEnterHome() {
     SystemEventManager& events = SystemEventManager::Instance();
     events.Unsubscribe(SystemEventType::StarQuestComplete, &HearStar);
     events.Subscribe(SystemEventType::StarQuestComplete, &HearStar);
-    if (!HalcyraAppConfig::ALARM_BONUSES_ENABLED()) return;
+    if (!HalcyraAppConfig::ALARM_BONUSES_ENABLED() || CountFree() <= 0) return;
     const int stars = Game::CurrentLevel()->Data->GoalsCompleteInAllChains();
     constexpr int k_lastOnes = 3;
     for (const int* goal = std::begin(k_starGoals); goal != std::end(k_starGoals) - k_lastOnes; ++goal)
