@@ -49,14 +49,18 @@ bool TomeTip::Show(Component_TomeTipObj* initiator) {
         Board::Instance()->StartRoutine(ShowWhenHandIsFree(shared_from_this()));
         return true;
     }
-    m_isComplete = false;
-    m_locKeyHeader.clear();
-    TurnTo(0);
+    OpenFirstPage();
     m_initiator = initiator;
     PopupManager::Show(std::make_shared<TomeTipDefinition>(shared_from_this()), PopupAdditionMode::STACK);
     AudioManager::Play(SoundClipId::SFX_OpenTomeTip);
     SendEvent();
     return true;
+}
+
+void TomeTip::OpenFirstPage() {
+    m_isComplete = false;
+    m_locKeyHeader.clear();
+    TurnTo(0);
 }
 
 std::string TomeTip::Header() const {

@@ -42,6 +42,7 @@ public:
     // From the first page on. False when it may not be shown now, and nobody keeps it for later. A player who
     // asks for it by its object sees it although tutorials are off.
     bool Show(Component_TomeTipObj* initiator = nullptr);
+    void OpenFirstPage();
 
     const TomeTipStep& CurrentStep() const { return Steps[m_page]; }
     int PageNumber() const { return m_page + 1; }

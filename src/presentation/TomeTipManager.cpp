@@ -61,11 +61,24 @@ bool TomeTipManager::ShowDialog(const std::string& tipId) {
     return false;
 }
 
+bool TomeTipManager::ShowPlaceholderTip() {
+    const std::string id = engine::EnumName(GameTipTypeID::Custom_Tome_Tip_Placeholder);
+    if (!Tips.ContainsKey(id)) {
+        auto tip = std::make_shared<TomeTip>(id);
+        tip->LayoutPrefab = "CustomTomeTipContainer_UGUI";
+        tip->LockInput = tip->ForceEvenIfTutorialIsOff = true;
+        tip->Steps = {{.SpeakerPrefab = "Dragon_DARE_Dialog", .m_locKey_body = "Shout/Hi53"}};
+        Tips.Add(id, tip);
+    }
+    return ShowDialog(id);
+}
+
 void TomeTipManager::ShowDragonMissionsTomeTip(GameTipTypeID tip) {
     const std::shared_ptr<TomeTip>* found = Tips.Find(engine::EnumName(tip));
     if (!found)
         return engine::Log::Error("Tried to show undefined Dragon Missions tome tip: " +
                                   engine::EnumName(tip));
+    (*found)->OpenFirstPage();
     const auto definition = std::make_shared<TomeTipDefinition>(*found);
     definition->IsFullScreen = false;
     PopupManager::Show(definition, PopupAdditionMode::STACK);

@@ -24,8 +24,8 @@ ENUM(GameTipTypeID, int, NONE = 0, Tip_InfoBar, Tip_ImmovableObjects, Tip_NonMat
      Tip_DragonMissions_MissionComplete_MasteryPointFound, Tip_DragonMissions_WorldMap_SelectWorld,
      Tip_DragonMissions_WorldMap_SelectMission, QuickEvents_Tut_Enter, BeaconUpgrades_Tut_BeaconUpgrades_1,
      BeaconUpgrades_Tut_BeaconUpgrades_2, BeaconUpgrades_Tut_BeaconUpgrades_3, Den_Chest_Eligibility,
-     Den_Chest_InProgress, Den_Chest_NoPoints, DH_CC_Tutorial_InHouse, DH_CC_Tutorial_InCamp, Tip_WindGifts,
-     Custom_Tome_Tip_Placeholder)
+     Den_Chest_InProgress, Den_Chest_NoPoints, DH_CC_Tutorial_InHouse, DH_CC_Tutorial_InCamp,
+     Custom_Tome_Tip_Placeholder, Tip_WindGifts)
 
 // The tutorial: all tips, and which of them the player has completed.
 class TomeTipManager {
@@ -40,6 +40,8 @@ public:
     // hasn't seen this one if it comes only once.
     static bool ShowDialog(const std::string& tipId);
     static bool ShowGameTip(GameTipTypeID tip) { return ShowDialog(engine::EnumName(tip)); }
+    // For whoever tries the layout whose speaker flies: made when it is first asked for.
+    static bool ShowPlaceholderTip();
     // Over the screens of the missions, and whatever was shown before.
     static void ShowDragonMissionsTomeTip(GameTipTypeID tip);
     static bool AnyTutorialShowing();

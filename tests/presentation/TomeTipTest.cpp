@@ -198,6 +198,22 @@ TEST_F(TomeTipTest, OnlyWhoWantsTutorialsSeesThemAndOneAtATime) {
     EXPECT_TRUE(TomeTipManager::IsCompleted("Unknown")) << "those who wait for it go on";
 }
 
+TEST_F(TomeTipTest, ThoseOfTheMissionsBeginAnewEachTime) {
+    constexpr GameTipTypeID tip = GameTipTypeID::Tip_DragonMissions_Unlocked;
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(1);
+    for (int time = 0; time < 2; ++time) {
+        TomeTipManager::ResetAllProgress();
+        TomeTipManager::ShowDragonMissionsTomeTip(tip);
+        Run(1);
+        EXPECT_TRUE(IsSeen("HeaderPlace"));
+        Press("Buttons/Done");
+        EXPECT_TRUE(TomeTipManager::EverShown(tip)) << time;
+        Run(1);
+    }
+}
+
 TEST_F(TomeTipTest, DevelopersCanSeeThemAgain) {
     Add("Once", {{}}).OnlyOnce = true;
     TomeTipManager::SaveCompletedState("Once");

@@ -20,6 +20,7 @@ class UIDebugTomeTips : public DebugPanelBase {
             VGSaveLoad::SavePlayerData();
             Filter();
         });
+        Button("Show placeholder", &TomeTipManager::ShowPlaceholderTip);
         m_tips.clear();
         for (const auto& [id, tip] : TomeTipManager::Tips)
             m_tips.emplace_back(
