@@ -6,6 +6,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -27,6 +28,8 @@
 #include "levels/Level.h"
 #include "levels/Offering.h"
 #include "levels/data/LevelData.h"
+#include "presentation/FloatingText.h"
+#include "presentation/VGCinematicController.h"
 #include "presentation/effects/FXConfig.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
@@ -48,11 +51,17 @@ static const bool s_wishingWellTapped =
         if (auto* well = object->Get<Component_WishingWell>()) well->ShowWish();
     });
 
+static void GreetWell() {
+    if (s_wishingWell) FloatingText::CreateCelebrationText(s_wishingWell->Owner()->Position());
+}
 static void CelebrateDenPrizes() {
     if (!s_wishingWell) return;
-    if (CameraManager* camera = CameraManager::Instance())
-        camera->SwoopTo(s_wishingWell->Owner()->Position().XY());
+    const engine::Vec2 well = s_wishingWell->Owner()->Position().XY();
+    const bool isCinematic = VGCinematicController::TryStartCinematicZoom(1, 4.5f);
+    if (CameraManager* camera = CameraManager::Instance()) camera->SwoopTo({well.x, well.y + 0.4f});
+    if (isCinematic) VGCinematicController::EndCinematic(1.5f, false);
     Celebrate("Dialogs/Den_Event_Den_Rewards_Unlocked_Celebration");
+    for (const float seconds : {4.f, 5.5f}) Globals::WaitThenDo(seconds, GreetWell, true);
 }
 static const bool s_wellCelebrates = (VGNakamaCompetition::Event_UnlockRewards += CelebrateDenPrizes, true);
 
