@@ -178,7 +178,9 @@ void AudioManager::PlayAtGui(SoundClipId clip, Object*) {
 void AudioManager::PlayByName(const std::string& id, Object*, engine::Vec3) {
     if (id.empty()) return;
     if (!engine::EnumParse<SoundClipId>(id) && !engine::EnumParse<SoundBundleId>(id))
-        GuiManager::ErrorMessage("There is no sound with the id " + id);
+        GuiManager::ErrorMessage(
+            "[AudioManager] Invalid AudioClipBundleRef " +
+            std::string(id.find("Bundle") == id.npos ? "SoundClipId: " : "SoundBundleId: ") + id);
     PlaySound(id, SoundBundleMode::Random, 0);
 }
 

@@ -47,7 +47,8 @@ MusicTrackId TrackOfPlace() {
     if (Game::InAwayLevel()) {
         const int index = Game::CurrentLevel()->Data->MusicTrackIndex;
         if (index == 1) return MusicTrackId::LevelSuspense;
-        if (index != 0) engine::Log::Error("Unknown music track index: " + std::to_string(index));
+        if (index != 0)
+            engine::Log::Error("[MusicManager] Unknown music track index: " + std::to_string(index));
         return MusicTrackId::LevelFriendly;
     }
     if (Game::InWorld()) return MusicTrackId::WorldMap;

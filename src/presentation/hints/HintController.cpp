@@ -7,6 +7,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
+#include "data/Globals.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -142,8 +143,10 @@ HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject
 }
 
 HintController::Hint HintController::FindMerge(std::vector<DrawnObject*> objects) const {
+    const std::string name = objects.front()->Definition->PrefabName;
     const auto isBuried = [](const DrawnObject* object) { return !object->m_metaCell.Alive(); };
     const MergeCluster cluster = MergeCluster::TakeFrom(objects, Config.RequireDeadLand);
+    if (!cluster) Globals::LogEngineMessage("no merge cluster for " + name);
     std::vector<DrawnObject*>& others = objects; // that the cluster left
     std::erase_if(others, isBuried);
     int membersNeeded = PartnersNeeded();
