@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/base/TextFormat.h"
 #include "engine/draw/gpu/GlContext.h"
 #include "framework/logging/ErrorReporting.h"
 #include "platform/device/Device.h"
@@ -75,6 +76,11 @@ TierBasedTuning::Info TierBasedTuning::DeviceInfo() {
             platform::Device::MemoryInMegabytes()};
 }
 
+static std::string TextOf(const std::string& name, const TierBasedTuningUtility::MatchingResult& match) {
+    return engine::FormatText("MatchingType: {0}, Original: {1}, MatchedWith: {2}, LevenshteinScore: {3}",
+                              match.MatchingType, name, match.MatchedWith, match.LevenshteinScore);
+}
+
 void TierBasedTuning::TellAboutDevice() {
     using namespace TierBasedTuningUtility;
     const Info device = DeviceInfo();
@@ -89,17 +95,24 @@ void TierBasedTuning::TellAboutDevice() {
         fields.Set(part + "_score", std::to_string(score));
         fields.Set(part + "_tier", engine::EnumName(GetCoarseGrading(score)));
     };
-    const auto tellMatched = [&](const std::string& part, const std::string& name, auto known) {
-        const MatchingResult match = TryGetScoreWithBestMatchingName(name, known);
+    const auto tellMatched = [&](const std::string& part, const std::string& name,
+                                 const MatchingResult& match) {
         tell(part, name, match.ComponentScore);
         fields.Set(part + "_match_type", engine::EnumName(match.MatchingType));
     };
-    tellMatched("cpu", device.CPU, CPUScores());
-    tellMatched("gpu", device.GPU, GPUScores());
-    tell("memory", memory, GetMemoryScore(device.MemoryInMB));
-    std::string text;
-    for (const auto& [name, value] : fields) text += " " + name + "=" + value;
-    engine::Log::Info("Device:" + text);
+    const MatchingResult cpu = TryGetScoreWithBestMatchingName(device.CPU, CPUScores()),
+                         gpu = TryGetScoreWithBestMatchingName(device.GPU, GPUScores());
+    const int memoryScore = GetMemoryScore(device.MemoryInMB);
+    tellMatched("cpu", device.CPU, cpu);
+    tellMatched("gpu", device.GPU, gpu);
+    tell("memory", memory, memoryScore);
+    using engine::FormatText;
+    engine::Log::Info(FormatText("Info: Memory reported: {0}\n CPU match: {1}\nGPU match: {2}", memory,
+                                 TextOf(device.CPU, cpu), TextOf(device.GPU, gpu)));
+    constexpr const char* k_scores = "{0}: CPU: {1}, GPU: {2}, Memory: {3}";
+    engine::Log::Info(FormatText(k_scores, "Coarse", GetCoarseGrading(cpu.ComponentScore),
+                                 GetCoarseGrading(gpu.ComponentScore), GetCoarseGrading(memoryScore)));
+    engine::Log::Info(FormatText(k_scores, "Fine", cpu.ComponentScore, gpu.ComponentScore, memoryScore));
     VGAnalyticsHelper::SendEvent("login_device_info", fields);
 }
 
