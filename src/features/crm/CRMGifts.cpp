@@ -7,6 +7,9 @@
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/LayoutElement.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "features/crm/CRMEvents.h"
@@ -238,8 +241,9 @@ static std::string WhereTo(const CRMRedeemPayloadData& thing) {
     return " → " + (name.empty() ? thing.target : name);
 }
 
+constexpr int k_giftsOnPage = 3;
+
 void CRMRedeemItemModal::Fill(const CRMRedeemModalDefintion& definition) {
-    m_cells.clear();
     for (const CRMRedeemPayloadData& thing : definition.Item.payloads) {
         engine::Object* cell = engine::Template::Create("popups/CRMGift", grid);
         if (!cell) continue;
@@ -249,20 +253,27 @@ void CRMRedeemItemModal::Fill(const CRMRedeemModalDefintion& definition) {
                              "x" + std::to_string(thing.amount));
         UIUtils::SafeSetText(cell->Find("Name")->Get<engine::Label>(),
                              MatchObjectDefinition::Find(thing.id)->Name() + WhereTo(thing));
-        m_cells.emplace_back(cell);
+        ++m_count;
     }
+    auto* strip = grid->Parent()->Get<engine::LayoutElement>();
+    if (m_count < k_giftsOnPage) strip->width *= float(m_count) / k_giftsOnPage;
     ShowPage(0);
     TellOfThings("visible", definition.Item);
 }
 
 void CRMRedeemItemModal::ShowPage(int page) {
-    constexpr int kOnPage = 3;
-    const int last = (int(m_cells.size()) - 1) / kOnPage;
-    m_pageIndex = std::clamp(page, 0, last);
-    for (int i = 0; i < int(m_cells.size()); ++i)
-        UIUtils::SafeSetActive(m_cells[i], i / kOnPage == m_pageIndex);
-    UIUtils::SafeSetActive(leftButton, m_pageIndex > 0);
-    UIUtils::SafeSetActive(rightButton, m_pageIndex < last);
+    if (m_slide.IsRunning()) return;
+    const int last = (m_count - 1) / k_giftsOnPage,
+              before = std::exchange(m_pageIndex, std::clamp(page, 0, last));
+    const float gap = grid->Get<engine::RowLayout>()->spacing;
+    const float way =
+        (engine::RectTransform::Of(grid->Parent())->Width() + gap) * float(before - m_pageIndex);
+    if (way != 0) m_slide = engine::Tween::MoveBy(grid, {way, 0}, 0.4f);
+    for (const auto& [button, leads] :
+         {std::pair(leftButton.Get(), m_pageIndex > 0), std::pair(rightButton.Get(), m_pageIndex < last)}) {
+        UIUtils::SafeSetActive(button, last > 0);
+        UIUtils::SafeSetInteractable(button->Get<engine::Button>(), leads);
+    }
 }
 
 void CRMRedeemItemModal::OnClosed() {

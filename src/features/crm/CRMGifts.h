@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/anim/Tween.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Fields.h"
 #include "ui/popups/NGUI_ModalDialog.h"
@@ -84,7 +85,7 @@ protected:
 class CRMRedeemItemModal : public ModalView<CRMRedeemModalDefintion, NGUI_ModalDialog> {
     COMPONENT(CRMRedeemItemModal, NGUI_ModalDialog)
 public:
-    engine::Ref<engine::Object> grid, leftButton, rightButton;
+    engine::Ref<engine::Object> grid, leftButton, rightButton; // the grid slides in a strip of one page
     FIELDS(CRMRedeemItemModal, grid, leftButton, rightButton)
 
     void Left() { ShowPage(m_pageIndex - 1); }
@@ -99,8 +100,8 @@ protected:
 private:
     void ShowPage(int page);
 
-    std::vector<engine::Ref<engine::Object>> m_cells;
-    int m_pageIndex = 0;
+    int m_count = 0, m_pageIndex = 0;
+    engine::Tween m_slide; // to another page
 };
 
 } // namespace game
