@@ -2,6 +2,9 @@
 
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
+#include "data/Globals.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -31,10 +34,15 @@ std::vector<std::string> HCUtils::GetSpawnPool(const ItemCounts& playerEggCount,
     std::vector<std::string> pool;
     for (const std::string& egg : spawnEggs) {
         const int* owned = playerEggCount.Find(egg);
-        const std::size_t index = std::min(std::size_t(owned ? *owned : 0), poolWeights.size() - 1);
-        pool.insert(pool.end(), std::size_t(std::max(poolWeights[index], 0)), egg);
+        const int count = owned ? *owned : 0;
+        const int weight = poolWeights[std::min(std::size_t(count), poolWeights.size() - 1)];
+        Globals::LogEngineMessage(
+            fmt::format("Populating Pool: {} with {} - User Has {}", egg, weight, count));
+        pool.insert(pool.end(), std::size_t(std::max(weight, 0)), egg);
     }
-    return pool.empty() ? spawnEggs : pool;
+    if (!pool.empty()) return pool;
+    Globals::LogEngineMessage("Pool Is Empty. Adding 1 weight for all Eggs");
+    return spawnEggs;
 }
 
 } // namespace game

@@ -38,7 +38,7 @@ std::string Goal::TextOf(const std::string& term) const {
                               (object->HasVisibleLevel() ? std::to_string(object->VisibleLevel) : "?"));
     }
     text = ReplaceAll(std::move(text), "{#}", std::to_string(TimesToComplete));
-    return ReplaceAll(std::move(text), "{DNW}", Localization::Translate("Goal_DoesNotWork"));
+    return ReplaceAll(std::move(text), "{DNW}", Localization::Translate("Script/Goal_DoesNotWork"));
 }
 
 std::string Goal::CountLabelText() const {
