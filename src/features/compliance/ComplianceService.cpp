@@ -158,7 +158,8 @@ Task<> ComplianceService::AskForTerms(std::string newVersion, bool isKnownPlayer
     m_persistency->SetBool(k_terms, true);
     m_persistency->SetBool(k_termsTold, false, true);
     if (!newVersion.empty()) AcceptLegalVersion(newVersion);
-    SendComplianceEvent("tos_notice", "accept", newVersion);
+    const std::vector<std::string> versions = AcceptedLegalVersions();
+    SendComplianceEvent("tos_notice", "accept", versions.empty() ? "" : versions.back());
 }
 
 Task<> ComplianceService::AskForConsent() {

@@ -65,13 +65,14 @@ static std::string OverHttps(std::string address) {
 
 void OpenLegalLink(const std::string& id) {
     const bool isTerms = id == "tosLink";
-    if (isTerms) SendComplianceEvent("tos_notice", "terms_of_services");
     const std::string setting = isTerms ? "TERMS_URL" : id == "legalAds" ? "ADS_LEGAL_URL" : "PRIVACY_URL";
     const std::string address = OverHttps(platform::DeploymentSetting(setting));
+    const bool canOpen = address.empty() || platform::Network::CanReach(address);
+    if (isTerms && canOpen) SendComplianceEvent("tos_notice", "terms_of_services");
     if (address.empty()) {
         ComplianceDialog::Ask({.type = DialogType::Page}).Forget();
         Scene::FindFirst<LegalPage>()->Fill(isTerms ? "Terms" : "Privacy");
-    } else if (platform::Network::CanReach(address)) {
+    } else if (canOpen) {
         platform::Network::OpenLink(address);
     } else {
         ComplianceDialog::Ask({.type = DialogType::Error,

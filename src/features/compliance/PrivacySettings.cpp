@@ -219,15 +219,17 @@ Task<> ComplianceService::CopyMyData() {
         if (answer.button != "Submit" && answer.button != "EnterCode") co_return;
         const bool hasCode = answer.button == "EnterCode";
         SendComplianceEvent("show_my_data", hasCode ? "enter_code" : "submit_email");
+        if (IsValidEmail(answer.text)) email = answer.text;
+        if (hasCode && !email.empty()) break; // the code came there
         Json members = Json::object();
         if (!hasCode) members["email"] = answer.text;
         const auto known =
             co_await AskLegalService(hasCode ? "/get-user-data" : "/personal-data/show", members);
         if (!known) co_return;
-        const bool isTyped = hasCode && IsValidEmail(answer.text);
-        email = isTyped ? answer.text : TextMember(*known, "email");
+        if (!hasCode) break;
+        email = TextMember(*known, "email");
         isWrong = email.empty();
-        if (hasCode && !isTyped && known->value("emailIsVerified", false)) { // he has proved it before
+        if (!isWrong && known->value("emailIsVerified", false)) { // he has proved it before
             co_await ComplianceDialog::Ask(WithLetter(DialogType::Success, co_await FetchCopy()));
             co_return;
         }
@@ -278,7 +280,8 @@ Task<> ComplianceService::DeleteMyData() {
         members["tosStatus"] = m_persistency->GetBool(k_terms);
         members["gdprStatus"] =
             gdpr == ConsentStatus::NoResponse ? Json() : Json(gdpr == ConsentStatus::Accept);
-        members["kvd"] = m_persistency->GetString(k_kvd);
+        const std::string kvd = m_persistency->GetString(k_kvd);
+        members["kvd"] = kvd.empty() ? Json() : Json(kvd);
         if (!co_await AskLegalService("/personal-data/delete", members)) co_return;
     }
     if (m_onDeleteDataFromDevice) m_onDeleteDataFromDevice();
