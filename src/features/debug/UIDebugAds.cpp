@@ -3,6 +3,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Screen.h"
 #include "engine/json/JsonMapping.h"
 #include "engine/json/PlainText.h"
 #include "engine/object/Object.h"
@@ -12,6 +13,7 @@
 #include "features/ads/service/AdvertisingService.h"
 #include "features/debug/AdSettings.h"
 #include "features/debug/DebugPanelBase.h"
+#include "framework/infra/ApplicationInfo.h"
 #include "framework/services/ServiceLocator.h"
 #include "ui/popups/PopupFactory.h"
 
@@ -55,6 +57,7 @@ public:
         m_engine.OnCreditValidationSuccess += {this, &UIDebugAds::OnCredit};
         m_engine.OnCreditValidationFailure += {this, &UIDebugAds::OnNoCredit};
         m_engine.OnDidTrackImpression += {this, &UIDebugAds::OnImpression};
+        m_engine.OnMakeTrackCall += {this, &UIDebugAds::OnTrackCall};
         m_engine.OnSessionStart += {this, &UIDebugAds::OnSessionStart};
         for (auto* told : {&m_engine.OnCustomContentLoaded, &m_engine.OnCustomContentFailedToLoad,
                            &m_engine.OnCustomContentHandledClick, &m_engine.OnCustomContentFailedHandleClick})
@@ -70,15 +73,8 @@ private:
         if (!m_path.empty())
             Button(
                 "Back", [this] { GoBack(); }, Title());
-        const std::string code = m_ownKind.empty() ? engine::TextMember(node, "type") : m_ownKind;
-        if (const SlotKind* kind = KindOf(code)) {
-            const std::string names =
-                m_ownKind.empty() ? engine::TextMember(node, "ad_slot_name") : m_path.back();
-            m_openSlots = engine::Split(names, ',');
-            m_openType = kind->type;
-            for (const std::string& slot : m_openSlots) FillSlot(kind->type, slot);
-            return;
-        }
+        for (const std::string& slot : m_openSlots) FillSlot(m_openType, slot);
+        if (!m_openSlots.empty()) return;
         for (const auto& [name, below] : node.items()) Button(name, [this, name = name] { Open(name); });
         m_path.empty() ? FillSettings() : FillOwnSlots();
     }
@@ -98,14 +94,25 @@ private:
     }
     void Open(const std::string& name, const std::string& ownKind = {}) {
         m_path.push_back(name);
-        m_ownKind = ownKind;
+        const bool isOwn = !ownKind.empty();
+        if (const SlotKind* kind = KindOf(isOwn ? ownKind : engine::TextMember(Node(), "type"))) {
+            m_openSlots = engine::Split(isOwn ? name : engine::TextMember(Node(), "ad_slot_name"), ',');
+            m_openType = kind->type;
+            if (IsOneSlotOpen()) MakeAd();
+        }
         FillAgain();
     }
+    bool IsOneSlotOpen() const { return m_openSlots.size() == 1; } // of several, each ad is made by hand
+    void MakeAd() {
+        constexpr std::int64_t k_placeholderLoadId = 123456789;
+        m_engine.Destroy(m_openType, m_openSlots[0]);
+        if (m_openType == AdType::InterstitialAd) m_engine.SetArvoAppLoadId(k_placeholderLoadId);
+        m_engine.Create(m_openType, m_openSlots[0]);
+    }
     void GoBack() {
-        if (m_openSlots.size() == 1) m_engine.Destroy(m_openType, m_openSlots[0]); // of several, all stay
+        if (IsOneSlotOpen()) m_engine.Destroy(m_openType, m_openSlots[0]);
         m_openSlots.clear();
         m_path.pop_back();
-        m_ownKind.clear();
         m_notice.clear();
         m_contents.clear();
         FillAgain();
@@ -141,14 +148,18 @@ private:
                            : m_engine.Exists(type, slot)    ? ": made"
                                                             : "");
         });
-        const bool isContent = type == AdType::CustomContent;
-        Button(isContent ? "Load" : "Precache", [this, type, slot] {
-            constexpr std::int64_t k_placeholderLoadId = 123456789;
-            if (type == AdType::InterstitialAd) m_engine.SetArvoAppLoadId(k_placeholderLoadId);
-            m_engine.Precache(type, slot);
-        });
+        const bool isContent = type == AdType::CustomContent, isBanner = type == AdType::BannerAd;
+        if (!isBanner)
+            Button(isContent ? "Load" : "Precache", [this, type, slot] { m_engine.Precache(type, slot); });
         if (!isContent) Button("Show", [this, type, slot] { Show(type, slot); });
-        if (type == AdType::BannerAd) Button("Hide", [this, slot] { m_engine.HideBanner(slot); });
+        if (isBanner) {
+            Button("Hide", [this, slot] { m_engine.HideBanner(slot); });
+            Line([this] {
+                const BannerRectangle place = PlaceOfBanners();
+                return fmt::format("Screen: {} x {}, banner: {} x {}", engine::Screen::Width(),
+                                   engine::Screen::Height(), place.Width, place.Height);
+            });
+        }
         Button("Dispose", [this, type, slot] {
             m_engine.Destroy(type, slot);
             m_reward = "Reward: None";
@@ -156,10 +167,21 @@ private:
         if (isContent) FillContents();
     }
 
+    BannerRectangle PlaceOfBanners() const {
+        return BannerRectangle::At(m_bannerPosition, AdSettings::KeepsBannersSafe);
+    }
+    void Tick() override { // a banner keeps its place when the screen turns
+        const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
+        if (std::exchange(m_isUpright, isUpright) == isUpright || m_openType != AdType::BannerAd) return;
+        for (const std::string& slot : m_openSlots) m_engine.PlaceBanner(slot, PlaceOfBanners());
+    }
+
+    static std::string SurfaceOf(const std::string& slot) {
+        return AdSettings::NamesSurface ? slot + "_SHOW_BUTTON" : "";
+    }
     void Show(AdType type, const std::string& slot) {
-        const std::string surface = AdSettings::NamesSurface ? slot + "_SHOW_BUTTON" : "";
-        if (type == AdType::BannerAd)
-            m_engine.PlaceBanner(slot, BannerRectangle::At(m_bannerPosition, AdSettings::KeepsBannersSafe));
+        const std::string surface = SurfaceOf(slot);
+        if (type == AdType::BannerAd) m_engine.PlaceBanner(slot, PlaceOfBanners());
         if (type == AdType::RewardedAd)
             for (const char* what : {"didPromptAccept", "didSurfaceClick"})
                 m_engine.Notify(slot, what, surface);
@@ -184,6 +206,10 @@ private:
         if (!ad.SurfaceName.empty()) m_notice += " at surface " + ad.SurfaceName;
         if (!ad.ErrorMessage.empty()) m_notice += ": " + ad.ErrorMessage;
         if (!ad.Stage.empty()) m_notice += " (" + ad.Stage + ")";
+        if (moment == AdMoment::Loaded && ad.AdType == AdType::RewardedAd && m_openType == ad.AdType &&
+            IsOneSlotOpen())
+            for (const char* what : {"didPrompt", "didSurface"})
+                m_engine.Notify(m_openSlots[0], what, SurfaceOf(m_openSlots[0]));
     }
     void OnCredit(const AdCreditEventArgs& credit) { // its signature is nobody's business
         TellReward("Reward: " + credit.RewardType + " = " + credit.RewardValue);
@@ -197,6 +223,11 @@ private:
     }
     void OnImpression(const std::string& json, const std::string& source) {
         engine::Log::Info("Impression Data: " + json + " and Source: " + source);
+    }
+    void OnTrackCall(const TrackCallEventArgs& call) {
+        engine::Log::Info(fmt::format("TrackContext: {}:{}:{}:{}:{}:{}:{}:{}", call.Counter, call.Kingdom,
+                                      call.Phylum, call.Clazz, call.Family, call.Genus, call.Value,
+                                      call.Milestone));
     }
     void OnSessionStart(bool isGood, const std::string& sdk, const std::string& message) {
         m_notice = sdk + (isGood ? " started successfully!" : " failed to start. Error: " + message);
@@ -212,6 +243,8 @@ private:
     // --- Settings ---
 
     void FillSettings() {
+        Line(std::string("ARVO ") + ARVOManager::ClientVersion + " Built with Halcyra " +
+             ApplicationInfo::Version());
         Switch("Surface names", AdSettings::NamesSurface, [this] { Keep(); });
         Switch("Rewards in a dialog", AdSettings::ShowsDialogs, [this] { Keep(); });
         Switch("Banners in the safe area", AdSettings::KeepsBannersSafe, [this] { Keep(); });
@@ -249,13 +282,12 @@ private:
 
     ARVOManager& m_engine;
     Json m_tree;
-    std::vector<std::string> m_path; // to what is open
-    std::string m_ownKind;           // of an open slot that a developer added
-    std::vector<std::string> m_openSlots;
+    std::vector<std::string> m_path;      // to what is open
+    std::vector<std::string> m_openSlots; // none: a branch is
     AdType m_openType{};
     std::string m_newKind = "RWD", m_newSlot, m_url, m_notice, m_reward = "Reward: None";
     std::vector<std::shared_ptr<const CustomContent>> m_contents;
-    bool m_logs = false, m_hasThreshold = false;
+    bool m_logs = false, m_hasThreshold = false, m_isUpright = false;
     int m_threshold = 0;
     BannerPosition m_bannerPosition = BannerPosition::BottomCenter;
 };

@@ -13,8 +13,6 @@ using engine::Json;
 
 namespace game {
 
-constexpr char k_clientVersion[] = "10.0.3";
-
 static Logger& AdLog() {
     static Logger& s_log = Logger::Factory::Create<ARVOManager>();
     return s_log;
@@ -71,7 +69,7 @@ void ARVOManager::InitializeSDK(int clientID, const std::string& appID, const Js
     engine::VisitFields(Options, [&](const char* set, bool isOn) { CallOn(options, set, {isOn}); });
     CallSdk("setEnvironment", {Environment});
     CallSdk("setDefaultMediator", {DefaultMediator});
-    CallOn(userContext, "addCustomTargetingParameterToUserContext", {"client_version", k_clientVersion});
+    CallOn(userContext, "addCustomTargetingParameterToUserContext", {"client_version", ClientVersion});
     CallSdk("start", {context, appID, clientID, options, ApplicationInfo::Version()});
     AdLog().Debug("ARVO SDK version: {0}", CallSdk("version").dump());
 }

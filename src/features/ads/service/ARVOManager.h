@@ -31,6 +31,8 @@ struct AdClientConfigOptions {
 // becomes of it until it is destroyed.
 class ARVOManager {
 public:
+    static constexpr char ClientVersion[] = "10.0.3";
+
     ARVOManager();
     ~ARVOManager();
     ARVOManager(const ARVOManager&) = delete;
