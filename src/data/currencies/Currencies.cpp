@@ -289,7 +289,7 @@ int Currencies::UpdateCurrencyCap(CurrencyID currency, int delta) {
         cap = baseCap;
     }
     if (DEBUG::PrintCurrencyCapUpdates)
-        engine::Log::Info(FormatText("{0} >> Old Cap: {1} New Cap: {2}", currency, oldCap, cap));
+        Globals::LogEngineMessage(FormatText("{0} >> Old Cap: {1} New Cap: {2}", currency, oldCap, cap));
     CurrencyCaps.Set(currency, cap);
 
     const int boostedCap = GetCurrencyCapWithBoost(currency), amount = GetCurrencyAmount(currency);

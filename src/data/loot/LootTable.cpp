@@ -100,7 +100,7 @@ void LootTable::LoadLootTables() {
                                Quantity(row[Data_Loot_Tables::Quantity_Default])};
         for (int i = 1; i <= k_maxEntries && row.HasValue(int(Data_Loot_Tables::Item_1) + (i - 1) * 3); ++i)
             loot->m_lootTable.push_back(ReadEntry(row, i));
-        if (DEBUG::PrintLootTables) Log::Info("Created Loot: " + loot->ToString());
+        if (DEBUG::PrintLootTables) Globals::LogEngineMessage("Created Loot: " + loot->ToString());
         if (!LootTables.Add(loot->m_name, loot))
             name.Report("names a loot table that stands further up; this one is left out");
     }
@@ -124,7 +124,7 @@ LootTable* LootTable::GetLoot_CreateIfNecessary(const std::string& name) {
         loot->m_name = name;
         loot->m_defaultDrop = {name};
     }
-    if (DEBUG::PrintLootTables) Log::Info("Created Loot: " + loot->ToString());
+    if (DEBUG::PrintLootTables) Globals::LogEngineMessage("Created Loot: " + loot->ToString());
     return LootTables.Set(name, std::move(loot)).get();
 }
 

@@ -7,6 +7,8 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
+#include "engine/base/Log.h"
+#include "framework/infra/ApplicationInfo.h"
 #include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "levels/Level.h"
@@ -57,7 +59,8 @@ static std::unique_ptr<Goal> ReadGoal(const ExcelRowData& row) {
     goal->m_locKey_helpText = row[Column::Key___Help].String();
     if (!goal->PrefabName.empty() && goal->TargetCategory != CategoryID::NONE)
         row[Column::Object_Target_Category].Report("is there besides an object; a goal has one or the other");
-    if (DebugSwitches::PrintGoalsOnLoad) Globals::LogEngineMessage(goal->ToString());
+    if (DebugSwitches::PrintGoalsOnLoad && ApplicationInfo::IsDevelopment())
+        engine::Log::Info(goal->ToString()); // also while other messages for developers are off
     return goal;
 }
 

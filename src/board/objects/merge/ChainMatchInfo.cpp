@@ -41,6 +41,16 @@ void ChainMatchInfo::MatchLeaderRetired(const DrawnObject& leader) {
     if (chain != Chains().end()) chain->second.Remove(leader);
 }
 
+void ChainMatchInfo::PrintRunningChains() {
+    for (const auto& [guid, chain] : Chains()) {
+        Globals::LogEngineMessage(fmt::format(">>> Remaining Match Chain Info for originator: {} ({})",
+                                              chain.m_originatorPrefabName,
+                                              chain.m_activePotentialMatchers.size()));
+        for (const auto& object : chain.m_activePotentialMatchers)
+            if (object) Globals::LogEngineMessage(object->ToString());
+    }
+}
+
 void ChainMatchInfo::ObjectFailedToChain(DrawnObject& object) {
     const std::uint64_t originator = std::exchange(object.MatchChainOriginatorGuid, 0);
     const auto found = Chains().find(originator);
@@ -52,6 +62,7 @@ void ChainMatchInfo::ObjectFailedToChain(DrawnObject& object) {
     if (DebugSwitches::PrintMatchChains)
         Globals::LogEngineMessage(fmt::format("[{}] Match Chain Length from Originator [{}] for guid: {}",
                                               ended.m_chainCount, ended.m_originatorPrefabName, originator));
+    if (DebugSwitches::CheckErrors_ThisIsASlowOperation) PrintRunningChains();
     ended.ChainEndCelebration();
     if (ended.m_chainCount >= 2) BoardHooks::ChainEnded()(ended.m_chainCount);
 }

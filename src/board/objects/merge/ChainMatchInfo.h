@@ -24,6 +24,7 @@ public:
     static int RunningChains();
 
 private:
+    static void PrintRunningChains(); // for developers
     void Remove(const DrawnObject& object);
     void ChainEndCelebration() const;
 
