@@ -80,9 +80,11 @@ Answer IssueReporter::CreateIssue(IssueFields fields, std::string summary, std::
     const Json issue = JsonOf(fields, summary, description);
     const Outcome made = co_await Ask("create issue", Sending("POST", "/rest/api/2/issue", issue));
     if (!made.isGood) co_return made;
-    const std::string key = engine::TextMember(engine::ReadableJson(made.text), "key");
+    const Json created = engine::ReadableJson(made.text);
+    const std::string key = engine::TextMember(created, "key");
     if (!key.empty()) co_return Outcome{true, key};
-    engine::Log::Error("[Jira] Failed to create issue: key not found in response");
+    engine::Log::Error(std::string("[Jira] Failed to create issue: ") +
+                       (created.is_object() ? "key not found in response" : "invalid response"));
     co_return Outcome{false, made.text};
 }
 

@@ -16,6 +16,10 @@ class UIDebugCompetitionPanel : public DebugPanelBase {
     void Fill() override {
         const EventPtr event = VGEventManager::GetCurrentEvent();
         if (!event || !event->HasCompetition()) return Line("No active competition.");
+        const auto& competition = *event->Custom().competition;
+        Line(fmt::format("{} {} Event",
+                         engine::EnumName(VGNakamaCompetitionApi::ScoreType(competition.ScoreType)),
+                         engine::EnumName(VGNakamaCompetitionApi::TournamentType(competition.PrimaryType))));
         Line([event] {
             return "Ends in " + VGEventDefinition::FormatTimeSpan(
                                     std::max(event->GetTimeUntilEventEnds(), engine::TimeSpan()));

@@ -1,5 +1,6 @@
 // How the game does on lesser machines: fewer frames, less memory, other screens, and how long places load.
 
+#include "board/objects/discovery/HUD_Button_Discovery.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/gpu/Surface.h"
@@ -14,11 +15,21 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "ui/hud/HUD_UpdatePoints.h"
 
 #include <fmt/format.h>
 
 namespace game {
 namespace {
+
+// What tells how far this game is: it isn't on the pictures.
+std::vector<engine::Ref<engine::Object>> SeenMarks() {
+    if (!Game::InLevelOrHome()) return {};
+    std::vector<engine::Ref<engine::Object>> marks{HUD_Button_Discovery::DiscoveryButtonObj(),
+                                                   HUD_UpdatePoints::Place()};
+    std::erase_if(marks, [](const auto& mark) { return !mark || !mark->IsActive(); });
+    return marks;
+}
 
 // Pictures of the same moment on screens of all shapes.
 engine::Routine CaptureScreenshotSet() {
@@ -31,7 +42,10 @@ engine::Routine CaptureScreenshotSet() {
     for (const auto& [width, height] : k_sizes) {
         const engine::Delegate<void()> save = [width, height] {
             const auto surface = engine::Surface::Offscreen(width, height);
+            const auto marks = SeenMarks();
+            for (const auto& mark : marks) mark->SetActive(false);
             surface->DrawScene();
+            for (const auto& mark : marks) mark->SetActive(true);
             const auto folder = engine::Files::DataFolder() / "screenshots";
             std::filesystem::create_directories(folder);
             surface->Read().SavePng(folder / fmt::format("{}x{}.png", width, height));
