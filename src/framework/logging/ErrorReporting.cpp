@@ -40,10 +40,11 @@ void ErrorReporting::Init(std::function<void(bool isReady)> callback) {
 }
 
 void ErrorReporting::SetDeviceInfoKeys() {
-    const AndroidDeviceInfo device = AndroidDeviceInfo::GetInfo();
+    AndroidDeviceInfo device = AndroidDeviceInfo::GetInfo();
     RecordKey("device_id", platform::Device::UniqueId());
     RecordKey("lang_sys", engine::EnumName(platform::Device::Language()));
     RecordKey("android_is_emu", engine::ToText(device.IsEmulatorFacebook() || device.IsEmulatorGoogle()));
+    device.Host.clear(); // players name their machines after themselves
     RecordKey("android_device_info", engine::JsonText(engine::ToJson(device)));
 }
 
