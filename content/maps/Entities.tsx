@@ -896,14 +896,9 @@
    <property name="prefab" value="Night_Bud_3"/>
   </properties>
  </tile>
- <tile id="201" type="lantern_nut">
+ <tile id="201" type="bottomless_nut">
   <properties>
-   <property name="prefab" value="Lantern_Nut"/>
-  </properties>
- </tile>
- <tile id="202" type="zomblin_2_head">
-  <properties>
-   <property name="prefab" value="Zomblin_Nutcracker_Root"/>
+   <property name="prefab" value="Bottomless_Nut"/>
   </properties>
  </tile>
 </tileset>

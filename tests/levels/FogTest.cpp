@@ -213,6 +213,14 @@ TEST_F(GameTest, WhoMergedOnHisKeyGetsAnotherOnTheWind) {
     EXPECT_TRUE(key.m_metaCell) << "caught, it lies on the land";
 }
 
+TEST_F(GameTest, NoKeyComesOnTheWindWhileANutStillHoldsWhatItGrowsFrom) {
+    Game::TutorialOn = false;
+    StartUp("Level_Night_4");
+    Run(60);
+    for (const DrawnObject* key : DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Mushroom_4")))
+        EXPECT_EQ(key->State(), MatchStateID::Keyhole);
+}
+
 TEST_F(ObjectFixture, ALargeObjectComesOutOfTheFogWhole) {
     const MatchObjectDefinition& large = drawn_map::AddKind('m', 2, 2);
     const Board& board =

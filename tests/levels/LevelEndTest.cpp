@@ -151,9 +151,7 @@ TEST_F(LevelEndTest, WhatWasWonIsntLostAnyMore) {
 
 TEST_F(LevelEndTest, AStarIsOutOfReachWhenNothingIsLeftToEarnItWith) {
     Start();
-    for (const auto& [level, kind] : {std::pair("Level_Night_3", "Night_Bud_1"),
-                                      {"Level_Night_4", "Zomblin_Nutcracker_Root"},
-                                      {"Level_Coral_3", "Boat"}}) {
+    for (const auto& [level, kind] : {std::pair("Level_Night_3", "Night_Bud_1"), {"Level_Coral_3", "Boat"}}) {
         Game::LoadLevel(level);
         Run(2);
         PopupManager::CloseAll(); // the level would wait for it

@@ -54,14 +54,18 @@ def soil(d, radius):
         d.fill(ellipse(x * radius, y * radius, 3.2, 2.2), "#c79a6a", .9)
 
 
+def moon_seed(d):
+    d.body("M-1-56C14-46 21-32 18-19 15-7-15-7-18-19-21-32-12-47-1-56Z", "violet", depth=6)
+    d.shine("M-9-29Q-9-38-3-44", 5)
+    d.line("M-14-16Q0-9 14-16", "#f7c23c", 4)
+
+
 def flowers():
     # A seed that can't wait.
     d = Drawing(-48, -62, 52, 18)
     d.shadow(2, 3, 40)
     soil(d, 32)
-    d.body("M-1-56C14-46 21-32 18-19 15-7-15-7-18-19-21-32-12-47-1-56Z", "violet", depth=6)
-    d.shine("M-9-29Q-9-38-3-44", 5)
-    d.line("M-14-16Q0-9 14-16", "#f7c23c", 4)
+    moon_seed(d)
     d.save("board/flower_1")
 
     d = Drawing(-54, -76, 58, 18)

@@ -53,11 +53,18 @@ static void TellAboutDoubleTap(DrawnObject*) {
             return void(TomeTipManager::ShowGameTip(GameTipTypeID::Tip_DoubleTap));
 }
 
+// What found no room stays inside, and the next tap pours anew, however soon it comes.
+static void PourAgain(DrawnObject* nut) {
+    nut->LootLeftToDrop = 0;
+    nut->Deselect();
+}
+
 static const bool s_objectTaps[] = {
     CustomCalls::OnObject("Drop_Loot_CustomLootOnly", DropAllThatIsInside),
     CustomCalls::OnObject("CustomCall_MysteryEggTapped", CelebrateMysteryEgg),
     CustomCalls::OnObject("CustomCall_ShakeCamera",
                           [](DrawnObject*) { ObjectAnim::ShakeCamera_VerticalImpact(); }),
+    CustomCalls::OnObject("CustomCall_PourAgain", PourAgain),
     CustomCalls::OnObject("CustomCall_DragonHouseItem", [](DrawnObject*) {}), // only its sound and particles
     CustomCalls::OnObject("CustomCall_ScorePuzzle_Generator",
                           [](DrawnObject*) { engine::Log::Error("Competition events are deprecated!"); }),

@@ -72,7 +72,9 @@ private:
             return found;
         }
         case ActionType::Pair:
-            return Draw() < 2 / times ? Try(ActionType::Pair) : PossibleAction();
+            if (Draw() < 2 / times) return Try(ActionType::Pair);
+            // In a small room two pairs may push each other about for ever.
+            return times > 4 ? Try(ActionType::Tap) : PossibleAction();
         default:
             return {};
         }

@@ -260,7 +260,11 @@ PossibleAction FindBestHarvestInLevel(bool allowHarvest, bool allowTap, bool all
             (IsLarge(*kind) && object->m_tapsLeft < 1) || !object->IsInASelectableState())
             continue;
         const bool canHarvest = allowHarvest && object->Harvest_IsAvailable(AutonomyLevelID::UserDirected);
-        const bool canTap = allowTap && object->m_tapsLeft > 0 && (allowPair || !HasPair(*object));
+        // Coins are only picked up where they are in the way.
+        const bool takesRoom =
+            kind->TapBehavior && kind->InfiniteTaps && Board::Instance()->BoardTooFullFor(*kind);
+        const bool canTap =
+            allowTap && (object->m_tapsLeft > 0 || takesRoom) && (allowPair || !HasPair(*object));
         if (canHarvest || canTap) found.push_back(object);
     }
     if (found.empty()) return {};

@@ -34,21 +34,12 @@ static bool NoZomblinComes() {
            isGone(CategoryID::PetrifiedZomblins);
 }
 
-// They drop it when they are put to bed.
-static std::size_t CarriedByZomblins(const MatchObjectDefinition& kind) {
-    return std::size_t(
-        std::ranges::count_if(DrawnObject::ObjectsOfCategory(CategoryID::Zomblins), [&](const auto* zomblin) {
-            return zomblin->Definition->OnDefeated_Loot1.Name() == kind.PrefabName;
-        }));
-}
-
-// Nobody makes new rocks, and some things only zomblins break.
+// Nobody makes new rocks.
 static bool TooFewBreak(const Goal& goal) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(goal.PrefabName);
-    const auto left = kind ? DrawnObject::ObjectsOfKind(*kind).size() + CarriedByZomblins(*kind)
+    const auto left = kind ? DrawnObject::ObjectsOfKind(*kind).size()
                            : DrawnObject::ObjectsOfCategory(goal.TargetCategory).size();
-    return int(left) < goal.TimesToComplete - goal.TimesDoneSoFar ||
-           (kind && !kind->DragonBreakable && NoZomblinComes());
+    return int(left) < goal.TimesToComplete - goal.TimesDoneSoFar;
 }
 
 // The wind, a chest or a tree may bring it.

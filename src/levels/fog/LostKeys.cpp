@@ -1,5 +1,6 @@
 #include "levels/fog/LostKeys.h"
 
+#include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -25,6 +26,17 @@ static int MergesUntil(const MatchObjectDefinition& key, const MatchObjectDefini
     return stepsFrom(MatchObjectDefinition::Find(kind.MatchRecipe->DefaultOutput())) + 1;
 }
 
+// What taps can still bring out of it.
+static float StillInside(const DrawnObject& object, const MatchObjectDefinition& key) {
+    const auto& taps = object.Definition->TapBehavior;
+    if (!taps || object.m_tapsLeft < 1) return 0;
+    float perThing = 0;
+    for (const LootInfoItem& loot : taps->GetLootInfo())
+        if (const int merges = MergesUntil(key, *loot.Reward); merges >= 0)
+            perThing += loot.Probability * std::pow(3.f, -float(merges));
+    return perThing * float(object.m_tapsLeft * taps->LootCount().Min);
+}
+
 // Three of a level make one of the next. Of those that others join, one of the three is enough.
 static bool CanStillBeMade(const MatchObjectDefinition& key) {
     float made = 0;
@@ -33,6 +45,7 @@ static bool CanStillBeMade(const MatchObjectDefinition& key) {
         const MatchObjectDefinition* kind = object->Definition;
         if (!kind || object->State() == MatchStateID::Keyhole) continue;
         if (kind == &key) return true;
+        made += StillInside(*object, key);
         const int merges = MergesUntil(key, *kind);
         if (merges < 1) continue;
         if (kind->Event_AdjacentTileRestored && Board::Instance()->HasDeadCells()) return true; // it grows

@@ -95,6 +95,24 @@ TEST_F(TapTest, OnAFullBoardTheTapIsGivenBackAndTheLootWaits) {
     EXPECT_EQ(chest->LootLeftToDrop, 1);
 }
 
+TEST_F(TapTest, ABottomlessNutPoursAnewAtEachTap) {
+    Load(4, 2);
+    DrawnObject* nut = Put("Bottomless_Nut", 0, 0);
+    Put("Crystal_1", 1, 0);
+    Frames(2);
+    for (int tap = 0; tap < 2; ++tap) {
+        nut->TriggerTapBehavior();
+        Run(1);
+        std::vector<DrawnObject*> poured;
+        for (const char* kind : {"Dreamflower_1", "Mushroom_1"})
+            for (DrawnObject* thing : DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(kind)))
+                poured.push_back(thing);
+        EXPECT_EQ(poured.size(), 4u) << "one of the five found no room";
+        for (DrawnObject* thing : poured) thing->DestroyDrawnObject(DeathReasonID::Sold);
+        Frames(2);
+    }
+}
+
 TEST_F(TapTest, BubblesHoldAllThatATapGives) {
     LetChestsGive({{Column::On_Tap__Use_Loot_Orb, "x"},
                    {Column::On_Tap__Creation_Count, "12"},
