@@ -51,6 +51,7 @@
 #include "game/SystemEventManager.h"
 #include "game/VGServices.h"
 #include "levels/Level.h"
+#include "levels/ends/AndroidBackPathItem.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"
@@ -203,6 +204,7 @@ static const Moments s_resumed(MomentID::Resumed, {
     {"the clock", CheckTime},
     {"reminders", VGNotifications::OnReturn},
     {"dragons that slept", MonsterHomeManager::CatchUp},
+    {"the way that the player came", AndroidBackPathItem::ResetAndInitStack},
 });
 
 static const Moments s_ending(MomentID::Ending, {

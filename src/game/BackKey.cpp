@@ -3,6 +3,7 @@
 #include "engine/app/App.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/ends/AndroidBackPathItem.h"
 #include "levels/map/WorldMapManager.h"
 #include "presentation/VGCinematicController.h"
 #include "ui/popups/CloseWithBackButton.h"
@@ -21,7 +22,9 @@ static void ConfirmQuitting() {
 }
 
 void Game::AnswerBackKey() {
-    if (AndroidBackButtonOrESCPressed()) GoBack();
+    if (!AndroidBackButtonOrESCPressed()) return;
+    AndroidBackPathItem::TryPrintDebugBackButtonStack();
+    GoBack();
 }
 
 void Game::GoBack() {

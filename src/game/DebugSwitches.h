@@ -16,7 +16,7 @@ struct DebugSwitches : DEBUG {
     static inline bool LogRecipes = false;
     static inline bool PrintNoMatchRecipeWarning = false;
     static inline bool PrintGoalsOnLoad = false;
-    static inline bool PrintBackButtonStack = false; // whom Escape would close, at each press
+    static inline bool PrintBackButtonStack = false; // the way that the player came
 
     // Of each board object, in each frame.
     static inline bool CheckErrors_ThisIsASlowOperation = false;

@@ -1,6 +1,7 @@
 #include "levels/data/LevelData.h"
 
 #include "levels/data/CampMigration.h"
+#include "levels/ends/AndroidBackPathItem.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/PurpleStarManager.h"
 #include "levels/map/WorldMapLocation.h"
@@ -44,6 +45,16 @@ TEST(LevelDataTest, PurpleStarsFollowTheirSettingAndThePriceOfTheLevel) {
     } cases[]{{0, 3, 0.05f}, {2, 3, 0.025f}, {4, 0, 0.007f}, {5, 9, 0.1f}, {6, 2, 0.06f}, {7, 1, 0.05f}};
     for (const auto& [setting, energyCost, chance] : cases)
         EXPECT_FLOAT_EQ(PurpleStarManager::GetChance(setting, energyCost), chance) << setting;
+}
+
+TEST(LevelDataTest, NoWayLeadsBackToALevelThatIsOver) {
+    using Path = AndroidBackPathItem;
+    for (const char* level : {"A", "A", "B", "A"}) Path::AddLevel(level);
+    Path::AddWorldMap();
+    EXPECT_EQ(Path::GetAsString(),
+              "[0] - LoadLevel    [1] - LoadLevel    [2] - LoadLevel    [3] - LoadWorldMap    ");
+    Path::LevelJustWonOrLost("A");
+    EXPECT_EQ(Path::GetAsString(), "[0] - LoadLevel    ");
 }
 
 TEST_F(BoardFixture, AnOldCampMovesUpToMakeRoomForNewLandOnce) {

@@ -3,6 +3,8 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/ends/AndroidBackPathItem.h"
 #include "presentation/BouncingArrow.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
@@ -25,6 +27,7 @@ void HUD_Button_ExitLevel::OnClick_ExitLevel() {
     BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
     if (Game::InHomeCampArea()) {
         VGAnalyticsHelper::SendUIEvent("InLevel", "WorldMapButton");
+        AndroidBackPathItem::AddLevel(Game::CurrentLevel()->ID);
         Game::Request_LoadWorldMap();
     } else if (Game::InAChallengeArea())
         PopupFactory::ShowChallengeExitOptions();

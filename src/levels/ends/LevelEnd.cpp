@@ -22,6 +22,7 @@
 #include "levels/challenge/Component_NGUI_ChallengeVictory.h"
 #include "levels/challenge/VGChallengeLevelController.h"
 #include "levels/data/LevelData.h"
+#include "levels/ends/AndroidBackPathItem.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
 #include "levels/ends/LastStars.h"
 #include "levels/ends/VictoryGift.h"
@@ -315,6 +316,7 @@ Routine Level::Lose() {
 // Nothing of it is saved any more: it begins afresh.
 void Level::Leave() {
     m_worldStandsStill = true;
+    AndroidBackPathItem::LevelJustWonOrLost(ID);
     Game::Request_LoadWorldMap();
 }
 

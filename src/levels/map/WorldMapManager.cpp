@@ -19,6 +19,7 @@
 #include "levels/Goods.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/ends/AndroidBackPathItem.h"
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
 #include "levels/map/WorldMapLocation.h"
 #include "presentation/CinematicsData.h"
@@ -356,6 +357,7 @@ bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string& 
         .TryPay();
     PaidForEntry = cost;
     mostRecentLevelId = levelID;
+    AndroidBackPathItem::AddWorldMap();
     Game::LoadLevel(levelID);
     return true;
 }

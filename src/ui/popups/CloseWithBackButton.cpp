@@ -1,10 +1,8 @@
 #include "ui/popups/CloseWithBackButton.h"
 
-#include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "ui/popups/IModalDialog.h"
 
@@ -31,19 +29,12 @@ void CloseWithBackButton::OnDisabled() {
     std::erase(s_enabled, this);
 }
 
-static void PrintStack() {
-    std::string names;
-    for (const CloseWithBackButton* each : s_enabled) names += "\n" + each->Name();
-    Globals::LogEngineMessage("BACK BUTTON STACK:" + names);
-}
-
 void CloseWithBackButton::AfterTick() {
     const int frame = Time::Frame();
     if (!Game::AndroidBackButtonOrESCPressed() || m_madeInFrame == frame || s_lastUsedInFrame == frame ||
         s_enabled.back() != this)
         return;
     s_lastUsedInFrame = frame;
-    if (DebugSwitches::PrintBackButtonStack) PrintStack();
     if (OnlySwallows) return;
     auto* dialog = Get<IModalDialog>();
     if (dialog && !dialog->IsShowing()) return;            // on its way out
