@@ -37,6 +37,12 @@ public:
         const auto found = m_fingers.find(id);
         return found != m_fingers.end() && found->second.onWidget;
     }
+    void Cancel(int id) {
+        const auto found = m_fingers.find(id);
+        if (found == m_fingers.end()) return;
+        const auto cancelled = std::exchange(found->second.pressed, nullptr);
+        Tell(cancelled, [](TouchHandler& h) { h.OnCancel(); });
+    }
     Event<const WidgetTouches::Tap&> tapped;
 
 private:
@@ -163,6 +169,9 @@ Object* At(Vec2 pixel) {
 
 bool Owns(int touchId) {
     return Dispatcher::Instance().Owns(touchId);
+}
+void Cancel(int touchId) {
+    Dispatcher::Instance().Cancel(touchId);
 }
 Event<const Tap&>& Tapped() {
     return Dispatcher::Instance().tapped;

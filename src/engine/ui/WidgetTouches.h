@@ -14,6 +14,8 @@ Object* At(Vec2 pixel); // null: nothing but the world
 
 // Whether a finger that is down now went down on a widget; the world must not follow it.
 bool Owns(int touchId);
+// What the finger went down on isn't pressed by it.
+void Cancel(int touchId);
 
 // A finger went down and up again without moving. The widget may be null.
 struct Tap {

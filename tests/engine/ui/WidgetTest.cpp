@@ -140,6 +140,9 @@ TEST_F(WidgetTest, ThePlayerTypesChoosesAndSwitches) {
     Press("Français");
     EXPECT_EQ(language->Value(), 2);
     EXPECT_EQ(TextOf("DropDown"), "Français");
+    Press("DropDown");
+    Press("DropDown"); // what lies beside the list isn't pressed by the tap that closes it
+    EXPECT_FALSE(language->IsOpen());
 
     const Vec2 middle = PlaceOf("SliderWithKnob");
     Drag(middle, middle + Vec2{1000, 0});

@@ -88,13 +88,16 @@ void DropDown::Close() {
     m_list = nullptr;
 }
 
+// A tap beside the list only closes it, whatever lies there.
 void DropDown::Tick() {
     if (!m_list) return;
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase != TouchPhase::Began) continue;
         const Object* at = WidgetTouches::At(touch.position);
         while (at && at != m_list) at = at->Parent();
-        if (!at) Close();
+        if (at) continue;
+        Close();
+        WidgetTouches::Cancel(touch.id);
     }
 }
 
