@@ -1,10 +1,10 @@
-#include "engine/object/Object.h"
 #include "features/dragon_book/DragonBook.h"
 #include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
+#include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
@@ -97,6 +97,21 @@ TEST_F(DragonBookTest, ABreedIsNewUntilItsPageWasOpen) {
     later.Load();
     later.Refresh();
     EXPECT_TRUE(later.Find(breed)->isSeen);
+}
+
+TEST_F(DragonBookTest, ItsNewButtonIsExplainedOnce) {
+    Begin();
+    Game::TutorialOn = true;
+    Put("Dragon_Crimson_3");
+    const auto isExplained = [] { return TomeTipManager::EverShown(GameTipTypeID::Tip_DragonBook); };
+    for (int i = 0; i < 10 && !isExplained(); ++i) { // other tips come first
+        Run(1.5f);
+        PopupManager::CloseAll();
+    }
+    EXPECT_TRUE(isExplained());
+    EXPECT_TRUE(IsSeen("DragonBook/HelpArrow"));
+    OpenBook();
+    EXPECT_FALSE(IsSeen("DragonBook/HelpArrow"));
 }
 
 TEST_F(DragonBookTest, MergesThreeOfWhomTwoSleep) {

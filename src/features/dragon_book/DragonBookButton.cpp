@@ -3,9 +3,12 @@
 #include "beings/dragons/Monster.h"
 #include "board/objects/DrawnObject.h"
 #include "config/ExperimentData.h"
+#include "engine/object/Register.h"
 #include "features/dragon_book/DragonBookView.h"
 #include "game/Game.h"
 #include "presentation/BouncingArrow.h"
+#include "presentation/TomeTipManager.h"
+#include "presentation/VGCinematicController.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
 
@@ -19,6 +22,19 @@ struct DragonBookExperimentData {
     FIELDS_NAMED(DragonBookExperimentData, (s_UseNewDragonbook, "use_new_dragonbook"))
 };
 static const ExperimentData<DragonBookExperimentData> s_dragonBookExperiment("hc_scalabledragons");
+
+// Says what the new button is for, as soon as nothing else holds the player.
+class HUD_Button_DragonBook : public engine::Component {
+    COMPONENT(HUD_Button_DragonBook, engine::Component)
+
+public:
+    void Tick() override {
+        if (VGCinematicController::IsInCinematic() || PopupManager::CurrentDialog()) return;
+        TomeTipManager::ShowGameTip(GameTipTypeID::Tip_DragonBook);
+        SetEnabled(false);
+    }
+};
+REGISTER_COMPONENT(HUD_Button_DragonBook)
 
 static void OpenDragonBook() {
     VGAnalyticsHelper::SendUIEvent("InGame", "DragonBook");
