@@ -150,7 +150,7 @@ void Component_UGUI_ModalDragonMissions::CelebrateMastery() {
             continue;
         VGSaveLoad::SavePlayerData();
         if (MissionsScrollView) {
-            engine::Layout::Update(*MissionsScrollView->Owner()); // until then all cards stand at the start
+            engine::Layout::Update(*Owner()); // until then all cards stand at the start
             MissionsScrollView->CenterOn(*card->Get<engine::RectTransform>());
         }
         AudioManager::Play(SoundClipId::SFX_MasterDragonMission);

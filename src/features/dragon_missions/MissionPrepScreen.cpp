@@ -178,7 +178,7 @@ void PrepScreen::ScrollToChoice() {
                                    : Manager::IsDragonAvailable(dragon.m_guid);
     });
     if (wanted == own.begin() || wanted == own.end()) return;
-    engine::Layout::Update(*DragonListScrollView->Owner()); // until then all cards stand at the start
+    engine::Layout::Update(*Owner()); // until then all cards stand at the start
     DragonListScrollView->CenterOn(*engine::RectTransform::Of(Dragons->Row(int(wanted - own.begin()))));
 }
 
