@@ -114,9 +114,12 @@ void ModalEventEntryPortal::Tick() {
 
 void ModalEventEntryPortal::ShowHeader() {
     const std::string last = m_record ? m_record->m_eventLocalizedName : "";
-    UIUtils::SafeSetText(Title, m_event        ? m_event->EventName()
-                                : last.empty() ? Say("Script/Pets_Event_Rerelease_Name")
-                                               : last);
+    const std::string name = m_event        ? m_event->EventName()
+                             : last.empty() ? Say("Script/Pets_Event_Rerelease_Name")
+                                            : last;
+    const bool isDenEventComing = m_definition->PrefabName == "ModalEventEntry_DenEvent";
+    UIUtils::SafeSetText(
+        Title, isDenEventComing ? Localization::Translate("Script/Den_Event_Popup_Title", name) : name);
     std::string howTo =
         m_event ? m_event->EventPopupHowToPlayInfo() : Say("Dialogs/Grinding_beacon_event_past");
     if (const std::string more = m_event ? m_event->Text("eventDescriptionSubtext") : ""; !more.empty())
@@ -189,6 +192,7 @@ void ModalEventEntryPortal::ShowProgress() {
     const bool isLive = m_state == EventState::Live && m_record;
     m_points = m_shownPoints = 0;
     UIUtils::SafeSetActive(Progress.Get(), isLive);
+    UIUtils::SafeSetActive(NextRewardText, isLive);
     const std::string steps = m_event ? m_event->Text("eventPopupActionsList") : "";
     UIUtils::SafeSetActive(Steps, !isLive);
     UIUtils::SafeSetText(Steps, engine::ReplaceAll(steps, ";", "  \u2022  "));
@@ -309,6 +313,7 @@ engine::Routine ModalEventEntryPortal::ScrollTo(float share) {
 void ModalEventEntryPortal::ShowGreatEvent(const VGEventDefinition& event) {
     for (engine::Object* arrow : {Up.Get(), Down.Get()}) UIUtils::SafeSetActive(arrow, false);
     UIUtils::SafeSetActive(NextLevel.Get(), NextRewards.Get() != nullptr);
+    UIUtils::SafeSetActive(NextLevelText, NextRewards.Get() != nullptr);
     if (!NextRewards) return;
     UIUtils::SafeSetText(NextLevelText, Localization::Translate("Script/QuickEvents_MainEvents_BannerTitle",
                                                                 event.GetDragonPowerThreshold()));
@@ -327,6 +332,7 @@ void ModalEventEntryPortal::ShowNextLevel(int levelsAbove) {
     const int highest = beacon ? int(beacon->Levels.size()) - level : 0;
     const bool isShown = NextRewards && highest > 0 && (!m_event || m_event->IsMultiReward());
     UIUtils::SafeSetActive(NextLevel.Get(), isShown);
+    UIUtils::SafeSetActive(NextLevelText, isShown);
     if (!isShown) return;
     m_levelsAbove = std::clamp(levelsAbove, 1, highest);
     UIUtils::SafeSetActive(Up.Get(), m_event && m_levelsAbove < highest);
