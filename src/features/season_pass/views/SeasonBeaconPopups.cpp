@@ -3,8 +3,10 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
+#include "features/season_pass/SeasonBeaconManager.h"
 #include "features/season_pass/SeasonUIHelper.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupManager.h"
@@ -28,6 +30,9 @@ void ModalDialog_SeasonBeaconRewardUpgrade::Fill(const SeasonBeaconRewardUpgrade
     };
     show(definition.First, _firstItemVisual, _firstText, _firstAmount);
     show(definition.Second, _secondItemVisual, _secondText, _secondAmount);
+    UIUtils::SafeSetSprite(Beacon, engine::SpriteLibrary::Get(SeasonBeaconManager::IsReadyToUpgrade()
+                                                                  ? "ui_button_green"
+                                                                  : "ui_button_blue"));
 }
 void ModalDialog_SeasonBeaconRewardUpgrade::OnUpgradeButton() {
     PopupManager::CloseAll();

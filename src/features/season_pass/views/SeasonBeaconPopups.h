@@ -2,6 +2,7 @@
 
 #include "engine/anim/StateSwitch.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Slider.h"
 #include "features/season_pass/SeasonData.h"
 #include "ui/popups/NGUI_ModalDialog.h"
@@ -26,8 +27,9 @@ class ModalDialog_SeasonBeaconRewardUpgrade
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> _firstItemVisual, _secondItemVisual;
     engine::Ref<engine::Label> _firstText, _secondText, _firstAmount, _secondAmount;
+    engine::Ref<engine::Picture> Beacon; // the button that leads there
     FIELDS(ModalDialog_SeasonBeaconRewardUpgrade, _firstItemVisual, _secondItemVisual, _firstText,
-           _secondText, _firstAmount, _secondAmount)
+           _secondText, _firstAmount, _secondAmount, Beacon)
 
     void OnUpgradeButton();
     void OnCloseButton() { Hide(); }
