@@ -207,7 +207,7 @@ void Component_ObjectInfoBar::DragonPowerClicked() {
             Localization::Translate("Script/DragonPower") + ": " +
                 std::to_string(m_object->OriginalDefinition->DragonPower),
             Localization::Translate("Script/Dialog_DragonPowerInfo_Body") + (next.empty() ? "" : "\n" + next),
-            "Script/Button_GotIt"),
+            "Script/Button_GotIt", false, MatchObjectDefinition::Find("Fog_Purple"), false),
         PopupAdditionMode::STACK);
 }
 
