@@ -305,6 +305,8 @@ TEST_F(PlayedLevel, WhatBeganOnAWideScreenGoesOnUpright) {
     Frames();
     EXPECT_GT(View().Zoom(), zoom) << "the land is still there, but smaller";
     engine::Screen::SetSize(1280, 720);
+    Frames();
+    EXPECT_FLOAT_EQ(View().Zoom(), zoom) << "who turns it back sees what he saw";
     Game::LoadLevel("Level_Start_1");
     Run(2);
     engine::Screen::SetSize(720, 1280);

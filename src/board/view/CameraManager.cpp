@@ -28,6 +28,12 @@ REGISTER_COMPONENT(CameraManager)
 
 static engine::Ref<CameraManager> s_camera;
 
+// What the zoom was made of for this screen. It may not reach that far, but another screen's may.
+struct FittedZoom {
+    float zoom = 0, wide = 0;
+};
+static FittedZoom s_fittedZoom;
+
 CameraManager* CameraManager::Instance() {
     return s_camera;
 }
@@ -94,14 +100,19 @@ float CameraManager::ZoomOnThisScreen(float wide) const {
 }
 void CameraManager::FitZoomToScreen() {
     m_stretch = StretchOfScreen();
+    s_fittedZoom.wide = Zoom();
     SetZoom(std::min(zoomMax, Zoom() * m_stretch));
+    s_fittedZoom.zoom = Zoom();
 }
 // The player turned the device, or gave the window another shape.
 void CameraManager::FollowScreen() {
-    const float former = std::exchange(m_stretch, StretchOfScreen());
-    if (former == m_stretch) return;
+    if (m_stretch == StretchOfScreen()) return;
     if (HorizontalLockYPos) return SetUpForWorldMap(bounds.min.x, bounds.max.x);
-    SetZoom(std::clamp(Zoom() * m_stretch / former, zoomMin, zoomMax));
+    const bool isUntouched = Zoom() == s_fittedZoom.zoom;
+    SetZoom(isUntouched ? s_fittedZoom.wide : Zoom() / m_stretch);
+    FitZoomToScreen();
+    SetZoom(std::max(Zoom(), zoomMin));
+    s_fittedZoom.zoom = Zoom();
 }
 float CameraManager::ZoomCounteractionScale() const {
     return Zoom() / m_startingZoom;
