@@ -36,6 +36,7 @@
 #include "save/records/board/SaveData_Level.h"
 #include "sound/MusicManager.h"
 #include "ui/GuiManager.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalDialogCounter.h"
 
 namespace game {
@@ -88,6 +89,7 @@ void Level::LoadComplete_StartPlaying() {
     if (LevelComplete) {
         m_state = LevelStateID::Complete;
         m_goalsAreOver = true;
+        HudFrame::Fade(true); // as since the victory
         Board::Instance()->StartRoutine(TakeHomeAndLeave());
         return;
     }
