@@ -51,8 +51,13 @@ static const bool s_wishingWellTapped =
         if (auto* well = object->Get<Component_WishingWell>()) well->ShowWish();
     });
 
-static void GreetWell() {
+static void CheerWell() {
     if (s_wishingWell) FloatingText::CreateCelebrationText(s_wishingWell->Owner()->Position());
+}
+static void CheerWellLoudly() {
+    CheerWell();
+    if (s_wishingWell)
+        engine::Template::CreateAt("ParticleRoot_ShopBuyImpact", s_wishingWell->Owner()->Position());
 }
 static void CelebrateDenPrizes() {
     if (!s_wishingWell) return;
@@ -61,7 +66,8 @@ static void CelebrateDenPrizes() {
     if (CameraManager* camera = CameraManager::Instance()) camera->SwoopTo({well.x, well.y + 0.4f});
     if (isCinematic) VGCinematicController::EndCinematic(1.5f, false);
     Celebrate("Dialogs/Den_Event_Den_Rewards_Unlocked_Celebration");
-    for (const float seconds : {4.f, 5.5f}) Globals::WaitThenDo(seconds, GreetWell, true);
+    Globals::WaitThenDo(4, CheerWell, true);
+    Globals::WaitThenDo(5.5f, CheerWellLoudly, true);
 }
 static const bool s_wellCelebrates = (VGNakamaCompetition::Event_UnlockRewards += CelebrateDenPrizes, true);
 
@@ -171,6 +177,7 @@ bool Component_WishingWell::CanTake(const DrawnObject& object) const {
 // chosen.
 bool Component_WishingWell::TryTake(DrawnObject& object) {
     if (!CanTake(object)) return false;
+    AudioManager::Play(SoundClipId::SFX_Zazo_TapGiveButton);
     if (Wishes::ActiveGoal())
         ShowMergeGoals();
     else
