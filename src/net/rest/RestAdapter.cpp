@@ -51,6 +51,7 @@ RestError ParseErrorResponse(const ResponseData& response) {
         body = {}; // no such body: a proxy's page, half an answer
     }
     if (body.errorMessage.empty()) body.errorMessage = response.ErrorMessage;
+    if (body.errorMessage.empty()) body.errorMessage = "Cannot parse error response";
     return RestError(std::move(body), response.ErrorType);
 }
 
