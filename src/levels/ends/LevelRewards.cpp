@@ -108,8 +108,11 @@ void Level::DropFromAbove(DrawnObject& reward) {
 DrawnObject* Level::DropReward(const std::string& kind, const ItemSource& source,
                                const std::optional<engine::Vec2>& from) {
     if (from) return DrawnObject::CreateAtPointAndSwoopToFreeCell(kind, *from, source);
-    DrawnObject* reward = DrawnObject::CreateInFreeCell(
-        kind, source, {.particles = "ParticleRoot_EarthImpact", .shakeCamera = true});
+    using enum SourceType;
+    const bool isFromOutside = source.Type == Crm || source.Type == Redeem; // bought or sent, not won
+    const char* impact = isFromOutside ? "ParticleRoot_ShopBuyImpact" : "ParticleRoot_EarthImpact";
+    DrawnObject* reward =
+        DrawnObject::CreateInFreeCell(kind, source, {.particles = impact, .shakeCamera = true});
     if (reward) AudioManager::PlayAt(SoundClipId::SFX_StarImpact, reward->Root(), reward->Root()->Position());
     return reward;
 }
