@@ -91,7 +91,7 @@ Task<> ABTestService::Boot() {
     if (*isAlive && !m_test && !IsRegisterThrottled()) co_await Register();
     if (!*isAlive) co_return;
     m_isLoading = false;
-    Log().Info("Finishing AB Test flow");
+    Log().Info("Finishing AB Test flow with {0}", m_ending);
     OnBootFlowCompleted();
 }
 
@@ -131,6 +131,7 @@ Task<> ABTestService::CheckTest() {
         MoveCurrentTestToHistory();
         if (const auto test = ImplementationOf(left.InstanceData.testSlug))
             test->ExitTestHandler(left.InstanceData.testKey);
+        m_ending = "exit test";
         OnExitTest(left);
     } else if (status == "PUBLISHED" && !m_test->IsAccepted()) {
         const ABTestInstanceData test = *m_test;
@@ -173,7 +174,9 @@ Task<> ABTestService::Register() {
     } catch (const RestError& error) {
         fault = {error.errorCode, error.what()};
     }
-    if (*isAlive) OnRegisterTestFail(fault);
+    if (!*isAlive) co_return;
+    m_ending = "error";
+    OnRegisterTestFail(fault);
 }
 
 // True once the server knows that the player takes part. Until then each start tries again.
@@ -193,6 +196,7 @@ Task<bool> ABTestService::Join(ABTestInstanceData test) {
     SaveTest();
     if (const auto code = isAccepted ? nullptr : ImplementationOf(m_test->testSlug))
         code->RegisterSuccessHandler(*m_test);
+    m_ending = "success";
     OnRegisterTestSuccess({*m_test});
     co_return true;
 }

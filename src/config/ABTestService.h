@@ -52,6 +52,7 @@ private:
     std::optional<ABTestInstanceData> m_test;
     ABTestConfigData m_config;
     bool m_isLoading = false;
+    const char* m_ending = "silently";                              // how this start's questions ended
     std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
 };
 

@@ -108,7 +108,11 @@ void CRMRequestController::RequestNext() {
     const bool seesOffers = s_offerRequests.state == OfferAssignmentState::CanSeeOffers;
     const auto next = std::ranges::find_if(
         Queue(), [&](const OfferRequest& request) { return seesOffers || !request.useOfferState; });
-    if (next == Queue().end()) return;
+    if (next == Queue().end()) {
+        if (!Queue().empty())
+            Log::Info(FormatText("Postponed from requesting offer. State: {0}", s_offerRequests.state));
+        return;
+    }
     Log::Info(FormatText("Requesting offer {0} - {1}. State: {2}", next->experimentID,
                          next->isGameWideAssignment, s_offerRequests.state));
     Send(*next).Forget();
@@ -233,11 +237,15 @@ Task<> CRMRequestController::AskWhetherToSeeOffers() {
         Log::Warning(std::string("Whether to see offers: ") + error.what());
     }
     state = answer.empty() ? AssignmentFailed : ReadOfferState(answer[0]);
+    const AXOAssignmentsData assignment = answer.empty() ? AXOAssignmentsData() : answer[0];
+    const auto variable = [&](const char* name) {
+        return assignment.variables.is_object() ? PlainText(assignment.variables.value(name, Json())) : "";
+    };
+    Log::Info(FormatText("Offer Assignment complete. Variant {0} - {1} State: {2}", assignment.variant,
+                         variable("data"), state));
     if (state == AssignmentFailed) co_return;
-    const Json& variables = answer[0].variables;
     CRMEvents::SendCRMOfferControlGroupEvent(state == CanSeeOffers ? "experiment" : "control",
-                                             variables.is_object() ? PlainText(variables.value("id", Json()))
-                                                                   : "");
+                                             variable("id"));
     RequestNext();
 }
 
