@@ -31,7 +31,7 @@ void JsonPatchOperation::WriteTo(JsonWriter& writer) const {
     writer.ObjectBegin();
     writer.Put("op", EnumName(kind));
     if (HasPatchSource(kind)) PutOrNull(writer, "from", from);
-    writer.Put("path", path);
+    PutOrNull(writer, "path", path);
     if (HasPatchValue(kind)) PutOrNull(writer, "value", value);
     writer.ObjectEnd();
 }

@@ -15,7 +15,7 @@ ENUM(JsonPatchKind, int, add, remove, replace, copy, move, test) // as they are 
 // One step of a JSON Patch (RFC 6902). Patches are read, held and written here, not applied.
 struct JsonPatchOperation {
     JsonPatchKind kind;
-    std::string path;
+    std::optional<std::string> path;        // "" is the whole document, none was left out
     std::optional<std::string> from = {};   // copy and move
     std::optional<JsonFragment> value = {}; // add, replace and test
 

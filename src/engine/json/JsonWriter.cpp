@@ -141,7 +141,7 @@ private:
     }
 
     void WriteWord(std::string_view word) {
-        if (m_text.substr(m_at, word.size()) != word)
+        if (FollowsValue() || m_text.substr(m_at, word.size()) != word)
             FailAt("Unexpected token in serialized JSON string", m_at);
         Take(word.size());
     }

@@ -115,6 +115,7 @@ TEST(JsonWriter, ChecksAndLaysOutJsonThatExists) {
         {"1,", "Ending comma in serialized JSON string.  String: 1,"},
         {"[1.2.3]", "Serialized json string has an unexpected decimal at index 4.  String: [1.2.3]"},
         {"nul", "Unexpected token in serialized JSON string at index 0.  String: nul"},
+        {"[true false]", "Unexpected token in serialized JSON string at index 6.  String: [true false]"},
         {"[1:2]", "Unexpected character : in serialized JSON string at index 2.  String: [1:2]"},
     };
     for (const auto& [text, expected] : cases)
@@ -173,6 +174,7 @@ TEST(JsonPatch, ReadsAndWritesOperations) {
         {R"([{"path":"/x","op":"remove","value":5}])", R"([{"op":"remove","path":"/x"}])"},
         {R"([{"op":"copy","from":null,"path":"/y~1"}])", R"([{"op":"copy","from":null,"path":"/y~1"}])"},
         {R"([{"op":"test","path":"/y"}, null])", R"([{"op":"test","path":"/y","value":null},null])"},
+        {R"([{"op":"remove"}])", R"([{"op":"remove","path":null}])"}, // not the whole document
         {R"([{"op":"Add","path":"/a","value":1}])", "Unexpected operation type: Add"},
         {R"([{"path":"/a"}])", "Unexpected operation type: "},
         {"null", "null"},
