@@ -1,4 +1,5 @@
-// Tells the tracker what is wrong, with a picture of the screen and the last lines of the log.
+// Tells the tracker what is wrong, with a picture of the screen and the last lines of the log. Pages of the
+// wiki beside it can be read and written.
 
 #include "engine/base/Log.h"
 #include "engine/draw/Screen.h"
@@ -47,11 +48,31 @@ class UIDebugReport : public DebugPanelBase {
         Field("More", m_description);
         Field("Project", m_issue.projectKey);
         Field("Type", m_issue.issueType);
+        Field("Version", m_issue.fixVersion);
+        Field("Assignee", m_issue.assignee);
         Field("User", m_user);
         Field("Password", m_password).secret = true;
         Button([this] { return m_isSending ? "Sending ..." : "Send, with a picture and the log"; },
                [this] { Send().Forget(); });
         Line([this] { return m_outcome; });
+        Field("Wiki page", m_pageId);
+        Field("Its text", m_pageText);
+        Button("Read the page", [this] { ReadPage().Forget(); });
+        Button("Write the page", [this] { WritePage().Forget(); });
+    }
+
+    engine::Task<> ReadPage() {
+        IssueReporter::SetAccountCredentials(m_user, m_password);
+        const IssueReporter::WikiContent page = co_await IssueReporter::GetWikiContent(m_pageId);
+        m_outcome = page.id.empty() ? "The page can't be read" : page.title;
+        if (!page.id.empty()) m_pageText = page.body.storage.value;
+        FillAgain();
+    }
+    engine::Task<> WritePage() {
+        IssueReporter::SetAccountCredentials(m_user, m_password);
+        const IssueReporter::Outcome outcome =
+            co_await IssueReporter::UpdateWikiContent(m_pageId, m_pageText);
+        m_outcome = outcome.isGood ? "The page is written" : "It wasn't written: " + outcome.text;
     }
 
     engine::Task<> Send() {
@@ -73,7 +94,7 @@ class UIDebugReport : public DebugPanelBase {
 
     LastLines m_log;
     IssueReporter::IssueFields m_issue{.projectKey = "HALCYRA", .issueType = "Bug"};
-    std::string m_summary, m_description, m_user, m_password, m_outcome;
+    std::string m_summary, m_description, m_user, m_password, m_outcome, m_pageId, m_pageText;
     bool m_isSending = false;
 };
 const DebugPanelBase::Entry<UIDebugReport> s_reportEntry(9, "Report");
