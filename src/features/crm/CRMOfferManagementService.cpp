@@ -78,6 +78,7 @@ void CRMOfferManagementService::Save() const {
 // --- New offers ---
 
 bool CRMOfferManagementService::IsWanted(const HCCRMOffer& offer) const {
+    if (!offer.IsOneTime && offer.Duration.TotalSeconds() <= 0) return false; // it came too late
     const HistoricOffer* before = m_history.Find(offer.Id);
     const bool wasBought = std::ranges::find(m_purchased, offer.Id) != m_purchased.end();
     if (wasBought && (!before || before->purchaseCounter >= offer.PurchaseCount)) return false;
