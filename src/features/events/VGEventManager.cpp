@@ -469,7 +469,7 @@ void Manager::SaveEventData() {
     record->m_eventLevelId = main.GetLevelId();
     record->m_eventAtlasName = main.Custom().eventAtlasName;
     record->m_eventIconName = main.GetExternalResourcePath("icon");
-    record->m_eventTeaserUrl = main.GetExternalResourcePath("wideTeaser");
+    record->m_eventTeaserUrl = main.GetExternalResourcePath("teaser");
     record->m_eventLocalizedName = main.EventName();
     Choose();
     if (record->m_mainEventUnlocked && record->m_rewardProgressThresholds) GivePrizesThatCameCloser(*record);

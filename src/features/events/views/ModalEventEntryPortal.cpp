@@ -22,7 +22,6 @@
 #include "game/VGServices.h"
 #include "game/VGUtils.h"
 #include "levels/Level.h"
-#include "net/ImageDownloader.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -140,15 +139,6 @@ void ModalEventEntryPortal::ShowHeader() {
         UIUtils::SafeSetColor(teaser,
                               m_event ? engine::Color(1, 1, 1, 1) : engine::Color(0.7f, 0.7f, 0.7f, 1));
     }
-    if (!m_event && m_record && !m_record->m_eventTeaserUrl.empty())
-        ImageDownloader::Instance()
-            .GetImage(m_record->m_eventTeaserUrl)
-            .Then([self = engine::Ref(this)](const engine::TexturePtr& loaded) {
-                if (!self || self->m_event || !loaded) return;
-                for (engine::Picture* teaser : {self->Teaser.Get(), self->TeaserEnd.Get()})
-                    if (teaser) teaser->texture = loaded;
-            })
-            .Forget();
     UIUtils::SafeSetActive(Time, m_event != nullptr);
     if (!Time || !m_event) return;
     const bool isLive = m_state == EventState::Live;
