@@ -2,11 +2,13 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "assets/PrefabDB.h"
+#include "board/GameActionHandler.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "engine/base/Time.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Label.h"
@@ -166,6 +168,23 @@ void SeasonBeaconToolTip::Tick() {
     if (mission && !mission->IsCompleted()) ShowTask(*mission);
 }
 
+static engine::SpritePtr IconOf(const SaveData_BeaconMissionTask& task) {
+    using engine::SpriteLibrary::Get;
+    if (task.Type == int(BeaconTaskType::Give)) return Get("icon_give");
+    switch (GameActionTypeID(task.Action)) {
+    case GameActionTypeID::Create:
+        return Get("icon_plus");
+    case GameActionTypeID::Match:
+        return Get("icon_merge");
+    case GameActionTypeID::Activate:
+        return Get("icon_tap");
+    case GameActionTypeID::HarvestFrom:
+        return Get("icon_harvest");
+    default:
+        return nullptr;
+    }
+}
+
 // Of several open tasks each for a while.
 void SeasonBeaconToolTip::ShowTask(const SaveData_BeaconMission& mission) {
     std::vector<const SaveData_BeaconMissionTask*> open;
@@ -175,6 +194,7 @@ void SeasonBeaconToolTip::ShowTask(const SaveData_BeaconMission& mission) {
     constexpr int k_seconds = 5;
     const SaveData_BeaconMissionTask& task = *open[std::size_t(m_updates / k_seconds) % open.size()];
     UIUtils::SafeSetActive(Attention.Get(), ItemCounter::CanBeDoneNow(task));
+    if (Action) Action->sprite = IconOf(task);
     if (std::exchange(m_shown, task.Render) == task.Render) return;
     PrefabDB::GetSpriteFromPrefabAsync(task.Render,
                                        [item = Item, tip = engine::Ref<SeasonBeaconToolTip>(this),
