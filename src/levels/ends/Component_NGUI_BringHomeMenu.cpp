@@ -101,10 +101,10 @@ void Component_NGUI_BringHomeMenu::ShowCount(const BringHomeMenuDefinition& menu
                          std::to_string(menu.NumSelected()) + " / " + std::to_string(menu.Offers.size()));
 }
 
-static SoundClipId StingFor(const Rarity* rarity) {
+static void PlaySting(const Rarity* rarity) {
     static constexpr SoundClipId k_stings[]{SoundClipId::SFX_SpendLow, SoundClipId::SFX_SpendMed,
                                             SoundClipId::SFX_SpendHigh, SoundClipId::SFX_SpendEpic};
-    return k_stings[rarity ? std::clamp(int(rarity->Rareness) - 1, 0, 3) : 0];
+    if (rarity) AudioManager::Play(k_stings[std::clamp(int(rarity->Rareness) - 1, 0, 3)]);
 }
 
 void Component_NGUI_BringHomeMenu::Toggle(int index) {
@@ -116,8 +116,12 @@ void Component_NGUI_BringHomeMenu::Toggle(int index) {
     else if (!menu.TryTake(offer))
         return Currencies::ShowNotEnoughPremiumCurrency();
     AudioManager::Play(offer.IsSelected() ? SoundClipId::SFX_ButtonClick1 : SoundClipId::SFX_ButtonUnClick1);
-    if (offer.IsSelected()) AudioManager::Play(StingFor(offer.kind->ItemRarity));
-    Grid->RowAs<Component_NGUI_BringHomeMenuItem>(index)->SetInfo(offer);
+    auto* item = Grid->RowAs<Component_NGUI_BringHomeMenuItem>(index);
+    item->SetInfo(offer);
+    if (offer.IsSelected()) {
+        PlaySting(offer.kind->ItemRarity);
+        Tween::PunchScale(item->m_drawnMainIcon->Owner(), {0.25f, 0.25f}, 0.6f);
+    }
     ShowCount(menu);
 }
 

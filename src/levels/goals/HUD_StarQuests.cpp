@@ -231,6 +231,7 @@ void HUD_StarQuestTotal::TryUpdateHomeStarTally(bool playFeedback) {
     UIUtils::SafeSetActive(StarTally_Obj, stars > 0);
     UIUtils::SafeSetText(StarTally_Label, std::to_string(stars));
     if (!playFeedback || stars == 0 || !StarTally_Obj) return;
+    if (StarTally_RaysTransitioner) StarTally_RaysTransitioner->Show();
     Tween::PunchScale(StarTally_Obj, {0.25f, 0.25f}, 0.6f);
     AudioManager::PlayAtGui(SoundClipId::SFX_HomeStarCountIncreased, StarTally_Obj);
 }

@@ -15,6 +15,7 @@ class Picture;
 namespace game {
 
 class Component_NGUI_StarQuestInfoPanel;
+class Component_NGUI_UITransition;
 class Component_UGUI_DrawnObjectIcon;
 class Goal;
 struct SystemEvent;
@@ -83,7 +84,8 @@ class HUD_StarQuestTotal : public HUD_ContainerItem {
 public:
     engine::Ref<engine::Object> StarTally_Obj;
     engine::Ref<engine::Label> StarTally_Label;
-    FIELDS(HUD_StarQuestTotal, StarTally_Obj, StarTally_Label)
+    engine::Ref<Component_NGUI_UITransition> StarTally_RaysTransitioner; // for each new star
+    FIELDS(HUD_StarQuestTotal, StarTally_Obj, StarTally_Label, StarTally_RaysTransitioner)
 
     void OnClick_StarQuestTotal();
     METHODS(HUD_StarQuestTotal, OnClick_StarQuestTotal)
