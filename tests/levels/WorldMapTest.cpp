@@ -162,10 +162,16 @@ TEST_F(WorldMapTest, UprightTheLevelsPanelTakesTheLowerEdge) {
     Game::CurrentLevel()->Data->TimesWon = 1;
     GoToMap();
     Run(3.5f);
+    const auto height = [] { return engine::Camera::Main()->Owner()->Position().y; };
+    const float usual = height();
     TapOn(Next().LevelID);
     Run(1);
     Picture("world_map_upright.png");
     EXPECT_LT(PlaceOf("Camp").y, 0) << "its place is taken";
+    EXPECT_LT(height(), usual);
+    engine::Screen::SetSize(1280, 720);
+    Run(2);
+    EXPECT_NEAR(height(), usual, 0.05f) << "the card stands beside the map now";
     PressKey(engine::Key::Escape);
     Run(1);
     Press("Camp");

@@ -138,6 +138,10 @@ void WorldMapManager::Tick() {
     for (const WorldMapLocation* location : worldMapLocations)
         if (camera && location->LevelName && location->LevelName->IsActiveAndEnabled())
             FadeUnderButtons(*location->LevelName);
+    if (!camera || m_zoom == camera->Zoom()) return;
+    m_zoom = camera->Zoom();
+    for (const WorldMapLocation* location : worldMapLocations)
+        if (LevelInfoPanel->IsShowingFor(location->ActiveLevelID())) LookBesideCard(*location);
 }
 
 // What a first win opens waits behind its clouds until the player sees it come.
@@ -274,6 +278,14 @@ void WorldMapManager::Select(const WorldMapLocation& location) {
     PopupManager::RemoveFromQueue<TomeTipDefinition>(); // who presses a button does what it says
     MovePawnTo(location);
     LevelInfoPanel->ShowForLevel(location.ActiveLevelID());
+    LookBesideCard(location);
+    if (location.ActiveLevelData().IsSecret)
+        AudioManager::Play(SoundClipId::SFX_SelectSecretLevel);
+    else
+        AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+}
+
+void WorldMapManager::LookBesideCard(const WorldMapLocation& location) {
     // Upright the card lies below: the island stands between it and the top.
     constexpr float k_aboveMiddle = 0.3f; // of half the screen
     const bool isUpright = Screen::Height() > Screen::Width();
@@ -281,10 +293,6 @@ void WorldMapManager::Select(const WorldMapLocation& location) {
     ShowAt(isUpright ? std::min(m_height, over) : m_height);
     CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
     CameraManager::Instance()->SetCameraCenterOffset(0, -int(LevelInfoPanel->Width()), 0, 0);
-    if (location.ActiveLevelData().IsSecret)
-        AudioManager::Play(SoundClipId::SFX_SelectSecretLevel);
-    else
-        AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
 }
 
 // The camera still glides there.

@@ -54,6 +54,7 @@ private:
     bool HasCompletedLevelPath() const;
     void MovePawnTo(const WorldMapLocation& location);
     void Select(const WorldMapLocation& location);
+    void LookBesideCard(const WorldMapLocation& location);
     void ShowAt(float height);
     engine::Routine CelebrateNewlyCompletedLevel();
     static bool ShowTomeTipAfter(const std::string& levelID); // false when none opens
@@ -64,6 +65,7 @@ private:
 
     std::vector<WorldMapLocation*> worldMapLocations;
     float m_right = 0; // how far the player may look
+    float m_zoom = 0;  // which only the shape of the screen changes
     float m_height = 0; // of the camera, while no card lies over the map's lower half
     std::string mostRecentLevelId;
     double lastClickTime = 0;
