@@ -131,7 +131,10 @@ void ShopV2_ItemView::Unlock(BaseShopItemData& item) {
                                              : SoundClipId::SFX_LevelComplete_1);
     Render();
     if (!WorldIconView) return;
-    Template::Create("ParticleRoot_GemPurchase", WorldIconView->Owner()->Parent());
+    constexpr float k_boardUnit = 128; // of the interface
+    if (Object* burst = Template::CreateAt("ParticleRoot_ChestUnlock", WorldIconView->Owner()->Position(),
+                                           WorldIconView->Owner()->Parent()))
+        burst->SetLocalScale(k_boardUnit);
     WorldIconView->Owner()->SetLocalScale(0.6f);
     Tween::ScaleTo(WorldIconView->Owner(), Vec2{1, 1}, 0.3f).With(Ease::OutBack);
 }
