@@ -9,6 +9,7 @@
 #include "features/shop/pass/DailyPassDialogs.h"
 #include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
+#include "ui/GuiManager.h"
 #include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/popups/PopupManager.h"
 
@@ -82,7 +83,10 @@ void DailyPass::AddDays(const Pack& pack) {
 
 bool DailyPass::CreditGift() {
     const auto pack = std::ranges::find(Pack::Definitions, 30, &Pack::SubscriptionDays);
-    if (pack == Pack::Definitions.end()) return false;
+    if (pack == Pack::Definitions.end()) {
+        GuiManager::ErrorMessage("Trying to credit a Daily Gems Pack, but could not find the definition.");
+        return false;
+    }
     AddDays(*pack);
     TryGiveTodaysGems();
     return true;

@@ -8,8 +8,10 @@
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PurchaseEvents.h"
 #include "features/shop/pass/DailyPass.h"
+#include "framework/logging/ErrorReporting.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
+#include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
 
 namespace game {
@@ -30,9 +32,13 @@ void Component_NGUI_ModalDailyPassConfirm::Event_OkayClicked() {
     Hide();
 }
 void Component_NGUI_ModalDailyPassConfirm::OnClosed() {
+    if (m_isWanted && !DailyPass::CanBeBought()) // it came as a gift meanwhile
+        return ErrorReporting::RecordException(
+            "DailyPassAlreadyExists",
+            "Tried to show the DailyPass purchase popup when DailyPass already exists.");
     VGAnalyticsHelper::SendUIEvent("DailyPassConfirm", m_isWanted ? "Okay" : "Cancel");
     const auto& pack = static_cast<const ModalDailyPassConfimationDefinition&>(*m_definition).PackDefinition;
-    if (m_isWanted && DailyPass::CanBeBought())
+    if (m_isWanted)
         Billing::TryMakePurchase(pack);
     else
         PurchaseEvents::SendStoreFunnelIAPEvent("iap", "cancel", &pack);
@@ -46,7 +52,11 @@ void Component_UGUI_ModalCollectDailyGems::Event_OkayClicked() {
 void Component_UGUI_ModalCollectDailyGems::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     UGUI_ModalDialog::InitFromDefinition(definition);
     const SaveData_DailyPass* pass = DailyPass::Instance();
-    if (!pass) return Refuse();
+    if (!pass) {
+        GuiManager::ErrorMessage(
+            "Trying to set info for a Daily Dragon Gems collect window, but DailyPass.Instance is null.");
+        return Refuse();
+    }
     const int missed = pass->TotalDaysStartedWith - pass->DaysCollected - pass->DaysLeftToCollect;
     UIUtils::SafeSetText(_labelPlusGems, Localization::Translate("Shop/DailyPass_Gems", pass->GemsPerDay));
     UIUtils::SafeSetText(_bodyText, Localization::Translate("Shop/DailyPass_Collected", pass->DaysCollected,
