@@ -194,10 +194,22 @@ static std::vector<std::string> Fields(const std::string& payload, char separato
     return fields;
 }
 
+static std::string TrackText(const std::vector<std::string>& fields) {
+    static const char* const k_names[]{"counter", "kingdom", "phylum", "class",
+                                       "family",  "genus",   "value",  "milestone"};
+    std::string text;
+    for (std::size_t i = 0; i < std::size(k_names); ++i)
+        text += (i ? " " : "") + std::string(k_names[i]) + ":" + fields[i];
+    return text;
+}
+
 void ARVOManager::Hear(const std::string& message, const std::string& payload) {
     try {
         if (message == "OnMediatorSdkInitializationFinished") {
+            const auto fields = Fields(payload, ':', 2);
             m_isInitialized = true;
+            AdLog().Debug("{0} Initialized. Message: {1} and IsInitialized: {2}", fields[0], fields[1],
+                          m_isInitialized);
             OnSDKInitialized();
         } else if (message == "OnSessionStartSuccess" || message == "OnSessionStartFailure") {
             const auto fields = Fields(payload, ':', 2);
@@ -208,9 +220,11 @@ void ARVOManager::Hear(const std::string& message, const std::string& payload) {
             OnRequestIDFATrackingAuthorizationCompletion(*status);
         } else if (message == "OnDidTrackImpression") {
             const auto fields = Fields(payload, ':', 2);
+            AdLog().Debug("Impression Data: {0} and Source: {1}", fields[1], fields[0]);
             OnDidTrackImpression(fields[1], fields[0]);
         } else if (message == "OnMakeTrackCall") {
             const auto f = Fields(payload, ':', 8);
+            AdLog().Debug("TrackContext: {0}", TrackText(f));
             OnMakeTrackCall({f[0], f[1], f[2], f[3], f[4], f[5], f[6], f[7]});
         } else if (!HearOfCredit(message, payload) && !HearOfCustomContent(message, payload))
             HearOfAd(message, payload);
@@ -313,18 +327,31 @@ bool ARVOManager::HearOfAd(const std::string& name, const std::string& payload) 
 static std::string TextIn(const Json& json, const char* member) {
     return json.value(member, std::string());
 }
+static void NotifyGranted(const std::string& impression) {
+    AdLog().Debug("ARVO: method={0} msg=impressionId={1}", "NotifyGranted", impression);
+    CallSdk("notifyCreditProcessed", {impression});
+}
 
 bool ARVOManager::HearOfCredit(const std::string& message, const std::string& payload) {
     const bool isNew = message == "OnCreditAvailable", isGood = message == "OnValidationSuccess";
     if (!isNew && !isGood && message != "OnValidationFailure") return false;
     const Json json = engine::ParseJson(payload, message);
     const std::string impression = TextIn(json, "impressionId");
-    if (isNew && !impression.empty()) {
+    if (isNew) {
+        if (impression.empty()) {
+            AdLog().Warn("ARVO: method={0} msg=impressionId is null or empty", "Validate");
+            return true;
+        }
+        AdLog().Debug("ARVO: method={0}, msg=msgType=CreditAvailable impressionId={1}", message, impression);
         m_credits.Set(impression,
                       {.SlotName = TextIn(json, "slotName"), .SurfaceName = TextIn(json, "surfaceName")});
         CallSdk("validateCredit", {impression});
+        return true;
     }
-    if (isNew || !m_credits.Contains(impression)) return true;
+    if (!m_credits.Contains(impression)) {
+        AdLog().Warn("ARVO: method={0} msg=credit is null, impressionId={1}", message, impression);
+        return true;
+    }
 
     AdCreditEventArgs credit = m_credits.Get(impression);
     m_credits.Erase(impression);
@@ -334,16 +361,20 @@ bool ARVOManager::HearOfCredit(const std::string& message, const std::string& pa
         credit.RewardValue = TextIn(reward, "value");
         credit.RewardValidity = TextIn(reward, "validity");
         credit.RewardValiditySignature = TextIn(reward, "validitySignature"); // never logged
-        CallSdk("notifyCreditProcessed", {impression});
+        AdLog().Debug(
+            "ARVO: method={0} msg=ValidationSuccess impressionId={1} type={2} value={3} surface={4}", message,
+            impression, credit.RewardType, credit.RewardValue, credit.SurfaceName);
+        NotifyGranted(impression);
         OnCreditValidationSuccess(credit);
         return true;
     }
     // Too many, a wrong signature, too late, claimed already: asking again won't help.
     static const std::string k_finalErrors[]{"40961", "40962", "40963", "40964"};
     const std::string code = TextIn(json, "errorCode");
-    AdLog().Error("The credit of {0} isn't valid: {1}", impression, code);
-    if (std::ranges::find(k_finalErrors, code) != std::end(k_finalErrors))
-        CallSdk("notifyCreditProcessed", {impression});
+    AdLog().Error(
+        "ARVO: method={0} msg=credit validation fails, impressionId={1}, errorCode={2} errorMessage={3}",
+        message, impression, code, isGood ? "Reward is null" : TextIn(json, "errorMsg"));
+    if (std::ranges::find(k_finalErrors, code) != std::end(k_finalErrors)) NotifyGranted(impression);
     credit.ErrorMessage = "Validation Error";
     OnCreditValidationFailure(credit);
     return true;

@@ -1,5 +1,7 @@
 #include "features/ads/service/AdSlots.h"
 
+#include "framework/logging/Logger.h"
+
 #include <algorithm>
 
 namespace game {
@@ -10,7 +12,11 @@ bool AdSlotRepository::Next(AdType type, AdSlotPickBehavior behavior, const std:
         for (const AdSlotDefinition& slot : *all)
             if (group.empty() || slot.Group == group || (slot.Group.empty() && group == "Default"))
                 slots.push_back(&slot);
-    if (slots.empty()) return false;
+    if (slots.empty()) {
+        Logger::Factory::Create<AdSlotRepository>().Debug(
+            "No AdSlots has been found for AdType '{0}' with Behavior '{1}'", type, behavior);
+        return false;
+    }
     std::size_t picked = 0;
     if (slots.size() > 1)
         picked = Pick(slots, behavior, m_turns.try_emplace({type, group}, -1).first->second);

@@ -82,6 +82,7 @@ bool AdTypeApi::SetActiveAdSlot(const std::string& slot) {
     Replace(before);
     slots.SetCurrent(Type, slot);
     all.IsTestMode = isTest;
+    ApiLog().Debug("Test Mode is now {0} for AdvertisingService.", isTest ? "ENABLED" : "DISABLED");
     return true;
 }
 

@@ -68,6 +68,7 @@ void AdvertisingService::Start() {
     m_kvdService->GetKVD()
         .Then([this, isAlive = m_isAlive](const std::string& id) {
             if (!*isAlive) return;
+            if (id.empty()) Log().Debug("KVD retrieval has failed");
             m_compliance->SetKvdAndSyncConsentIfNecessary(id)
                 .Then([=, this](bool isSynced) {
                     if (*isAlive) Log().Debug("Synchronization consent with Kvd success: {0}.", isSynced);
@@ -127,6 +128,10 @@ void AdvertisingService::Disable() {
          std::initializer_list<AdTypeApi*>{&BannerAd, &InterstitialAd, &PrestitialAd, &RewardedAd})
         if (IsInitialized() && api->Exists()) api->Destroy();
     m_isDisabled = true;
+    Log().Debug("Ads are DISABLED. Cannot make API calls from now on.");
+}
+void AdvertisingService::Enable() {
+    if (std::exchange(m_isDisabled, false)) Log().Debug("Ads are ENABLED. Can make API calls from now on.");
 }
 
 static void TellAnalytics(AdType type, const char* what) {

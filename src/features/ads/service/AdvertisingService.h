@@ -40,7 +40,7 @@ public:
 
     bool IsDisabled() const { return m_isDisabled; }
     void Disable(); // all but custom content, and those that have loaded go
-    void Enable() { m_isDisabled = false; }
+    void Enable();
 
     AdSlotPickBehavior PickBehavior() const { return m_pickBehavior; }
 
