@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "features/ads/W2EManager.h"
+#include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
@@ -20,6 +21,11 @@ void Component_UGUI_ModalDialogW2EOrPurchase::Fill(const ModalW2EOrPurchaseDefin
     UIUtils::SafeSetText(PurchaseButtonText, Localization::Number(definition.PurchaseCost));
     UIUtils::SafeSetSprite(W2ERewardIcon, definition.W2EIcon);
     UIUtils::SafeSetSprite(PurchaseRewardIcon, definition.PurchaseIcon);
+}
+
+void Component_UGUI_ModalDialogW2EOrPurchase::BT_CloseButtonTapped() {
+    AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    Hide();
 }
 
 void Component_UGUI_ModalDialogW2EOrPurchase::HideAndRun(Action ModalW2EOrPurchaseDefinition::*callback) {

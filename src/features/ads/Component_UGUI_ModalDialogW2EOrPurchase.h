@@ -29,7 +29,7 @@ public:
 
     void BT_W2ETapped() { HideAndRun(&ModalW2EOrPurchaseDefinition::W2ECallback); }
     void BT_PurchaseTapped() { HideAndRun(&ModalW2EOrPurchaseDefinition::PurchaseCallback); }
-    void BT_CloseButtonTapped() { Hide(); }
+    void BT_CloseButtonTapped();
     METHODS(Component_UGUI_ModalDialogW2EOrPurchase, BT_W2ETapped, BT_PurchaseTapped, BT_CloseButtonTapped)
 
 protected:

@@ -27,8 +27,14 @@ void Component_W2E_Toggler::OnDestroyed() {
         SystemEventManager::Instance().Unsubscribe(change, {this, &Component_W2E_Toggler::OnStateChanged});
 }
 
+void Component_W2E_Toggler::OnStateChanged(const SystemEvent& event) {
+    const auto* changed = event.DataAs<W2EFeature>(); // null: all may have
+    if (!changed || *changed == Feature) Render();
+}
+
 void Component_W2E_Toggler::Render() {
-    const bool isAvailable = W2EManager::Instance().IsW2EAvailable(Feature, m_getGemCost());
+    const int cost = m_getGemCost ? m_getGemCost() : 0;
+    const bool isAvailable = W2EManager::Instance().IsW2EAvailable(Feature, cost);
     if (isAvailable && !m_available && m_sendVisibleStat) W2EManager::Instance().OnFeatureVisible(Feature);
     m_available = isAvailable;
     UIUtils::SafeSetState(StateSwitch, isAvailable ? "Available" : "Unavailable");

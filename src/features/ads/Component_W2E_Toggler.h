@@ -18,14 +18,14 @@ public:
     engine::Ref<engine::StateSwitch> StateSwitch;
     FIELDS(Component_W2E_Toggler, Feature, StateSwitch)
 
-    // The cost is what the player would pay without the video. Only one of the places that show an offer
-    // tells that it was seen.
+    // The cost is what the player would pay without the video; without a function, nothing. Only one of the
+    // places that show an offer tells that it was seen.
     void Init(std::function<int()> getGemCost, bool sendVisibleStat);
 
     void OnDestroyed() override;
 
 private:
-    void OnStateChanged(const SystemEvent&) { Render(); }
+    void OnStateChanged(const SystemEvent& event);
     void Render();
 
     std::function<int()> m_getGemCost;
