@@ -59,7 +59,9 @@ void VGDailyChestView::Render() {
     meter->SetText(isDue ? engine::FormatText("{0} (#{1})",
                                               Localization::Translate("Script/Chest_Room_Collect"),
                                               Chests::GetTotalChestsCollected() + 1)
-                         : TimeFormatUtils::AsTimeRemaining(Chests::GetTimeUntilDailyChestUnlocked()));
+                         : Localization::Translate(
+                               "Script/Event_Camp_Side_Button_Before",
+                               TimeFormatUtils::AsTimeRemaining(Chests::GetTimeUntilDailyChestUnlocked())));
 }
 
 } // namespace game

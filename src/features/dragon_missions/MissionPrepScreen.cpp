@@ -148,10 +148,13 @@ void PrepScreen::BT_OnAutofillClicked() {
     TellTap("autofill");
     if (!m_prep->CanAutofill() || m_ftueState != FTUEState::FTUEComplete) return;
     AudioManager::Play(SoundClipId::SFX_Zazo_ItemHitsShip);
+    const std::vector<Choice> before = m_prep->assigned;
     m_prep->Autofill();
     m_boosterPlace = -1;
     for (int i = 0; i < m_prep->Places(); ++i)
-        if (m_prep->assigned[std::size_t(i)].own) Tell("free", m_prep->assigned[std::size_t(i)], i, true);
+        if (const Choice& dragon = m_prep->assigned[std::size_t(i)];
+            dragon.own && dragon != before[std::size_t(i)])
+            Tell("free", dragon, i, true);
     const DragonMissionParams chosen = m_prep->Chosen();
     DragonMissionEvents::SendMissionFunnel("autofill", chosen.MissionId, {.chosen = &chosen});
     Render(true);
