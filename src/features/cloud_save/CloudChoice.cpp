@@ -19,8 +19,11 @@ std::string VGCloudSaveManager::ResolveMismatch(const CloudMismatchPtr& mismatch
     std::string problem;
     if (action == Action::LoadFromRemote) problem = mismatch ? LoadFromRemote(*mismatch) : "invalid_data";
     if (action == Action::KeepLocalAndDisconnect || !problem.empty()) {
+        Log(problem.empty() ? "Keeping local save. Cloud save is not activated!"
+                            : "Aborting download: " + problem);
         SetActive(false);
     } else if (action == Action::OverrideRemoteWithLocal) {
+        Log("Uploading local save! Cloud is activated!");
         m_state.IsWholeSaveDue = true; // until this game is there as a whole, nothing of it goes up alone
         SetActive(true);
         VGCloudSaveLogging::AddBreadcrumb("OnUploadLocal");
@@ -71,8 +74,10 @@ bool VGCloudSaveManager::CanLoad(const VGCloudSaveMismatch& mismatch) {
 }
 
 std::string VGCloudSaveManager::LoadFromRemote(const VGCloudSaveMismatch& mismatch) {
+    Log("Download remote save...");
     RemoteGame game = ReadRemoteGame(mismatch);
     if (!game.problem.empty()) return game.problem;
+    Log("Remote data is ready. We will be saving locally");
     // Old files go up as documents.
     const SaveData_Cloud state{.IsActive = true, .IsWholeSaveDue = game.hasOldFiles};
     std::vector<SyncAction_ReplaceFile> save{{SaveData_Cloud::FileID, Export(state)}};
@@ -89,7 +94,11 @@ std::string VGCloudSaveManager::LoadFromRemote(const VGCloudSaveMismatch& mismat
     SaveLoad::SAVE_DISABLED = true; // what is on the screen is the game that was left
     SaveEvents::Replaced();
     VGCloudSaveLogging::SendEvent("cloudsave_sync_success", false);
-    if (game.hasOldFiles) VGCloudSaveLogging::AddBreadcrumb("OnDownloadRemote");
+    if (game.hasOldFiles) {
+        Log("Some of the files needed migration. We will upload them back to cloud!");
+        VGCloudSaveLogging::AddBreadcrumb("OnDownloadRemote");
+    }
+    Log("Remote data is saved to disk successfully! Cloud save is active");
     return {};
 }
 

@@ -58,16 +58,18 @@ static void SayFailure(const char* header, const char* body) {
 
 // --- The copy takes this game's place ---
 
-static void SayRetrieveFailed(const std::string& reason) {
+static void SayRetrieveFailed() {
     UIPanelManager::HideLoadTransition();
-    SendCloudSaveEvent("retrieve_fail", k_foundScreen, reason);
     SayFailure("Script/Cloud_Modal_RetrieveSaveFailed_Header", "Script/Cloud_Modal_RetrieveSaveFailed_Body");
 }
 
 static void LoadCopy(const CloudMismatchPtr& mismatch) {
     VGCloudSaveManager& cloud = VGCloudSaveManager::Instance();
     const std::string problem = cloud.ResolveMismatch(mismatch, VGCloudSaveMismatch::Action::LoadFromRemote);
-    if (!problem.empty()) return SayRetrieveFailed(problem);
+    if (!problem.empty()) {
+        SendCloudSaveEvent("retrieve_fail", k_foundScreen, problem);
+        return SayRetrieveFailed();
+    }
     VGCloudSaveBonus::SetCollectedFirstTimeGemBonus(); // it was for that game
     SendCloudSaveEvent("retrieve_success", k_foundScreen);
     AXOManager::ReloadFromCloudSave().Forget();
@@ -75,17 +77,18 @@ static void LoadCopy(const CloudMismatchPtr& mismatch) {
 
 static void TakeCopy(const CloudMismatchPtr& mismatch) {
     SendCloudSaveEvent("retrieve_save_confirm2", k_foundScreen);
-    const auto fail = [](const char* reason) {
-        KeepBoth();
-        SayRetrieveFailed(reason);
-    };
     // First, for joining can't be taken back.
-    if (!VGCloudSaveManager::CanLoad(*mismatch)) return fail("invalid_data");
+    if (!VGCloudSaveManager::CanLoad(*mismatch)) return LoadCopy(mismatch); // which says why
+    const auto fail = [] {
+        KeepBoth();
+        VGCloudSaveManager::Instance().Deactivate("failed_secondary_api");
+        SayRetrieveFailed();
+    };
     ISocialModuleFriendService* friends = VGServices::GetFriendService();
-    if (!friends) return fail("failed_secondary_api");
+    if (!friends) return fail();
     UIPanelManager::ShowLoadTransition("");
     friends->SetAsSecondaryDevice(mismatch->remoteMetadata.friendTag, mismatch->remoteMetadata.nakamaId)
-        .Then([=](bool isDone) { isDone ? LoadCopy(mismatch) : fail("failed_secondary_api"); })
+        .Then([=](bool isDone) { isDone ? LoadCopy(mismatch) : fail(); })
         .Forget();
 }
 

@@ -2,6 +2,7 @@
 #include "data/Globals.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/NumberText.h"
 #include "engine/object/Background.h"
 #include "features/cloud_save/CloudBatches.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
@@ -10,6 +11,8 @@
 #include "levels/data/LevelData.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -130,6 +133,8 @@ engine::Task<bool> VGCloudSaveManager::UploadNext() {
                                                     ? engine::InBackground(pack)
                                                     : engine::Promise<CloudFiles>::Resolved(pack());
     const CloudFiles files = co_await packing;
+    Log(fmt::format("Fetched data to upload. Count={}, IsPartial={}. Starting upload...", files.Size(),
+                    engine::ToText(!isWhole)));
     std::erase_if(m_onTheirWay, [&](const std::string& file) { return !files.Contains(file); });
     const engine::Promise<VGCloudHandler::Result> sending = VGCloudHandler::UploadSaveData(files, !isWhole);
     const VGCloudHandler::Result result = co_await sending;
@@ -137,8 +142,13 @@ engine::Task<bool> VGCloudSaveManager::UploadNext() {
 
     const bool isDone = result == VGCloudHandler::Result::Success;
     m_lastSync = SyncInfo{engine::Clock::UtcNow(), !isDone};
-    if (result == VGCloudHandler::Result::Fail_DeactivedDevice) Deactivate("sync_error");
+    if (!isDone) Log("Error while uploading files! Result=" + engine::EnumName(result));
+    if (result == VGCloudHandler::Result::Fail_DeactivedDevice) {
+        Log("We've received a fatal error. Deactivating cloud save!");
+        Deactivate("sync_error");
+    }
     if (!isDone) co_return false;
+    Log(fmt::format("Successfully uploaded {} files!", files.Size()));
     m_lastSuccessfulSync = m_lastSync;
     if (isWhole) m_state.IsWholeSaveDue = false;
     for (const std::string& file : std::exchange(m_onTheirWay, {})) m_state.PendingFiles.Erase(file);

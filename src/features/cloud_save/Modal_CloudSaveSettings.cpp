@@ -78,8 +78,9 @@ void Modal_CloudSaveSettings::ShowCopy() {
 
 // --- Signing in and out: VGCloudSaveSceneBehaviour does the rest ---
 
-static void SayLoginFailed(const char* event, const char* body) {
+static void OnLoginFailed(const char* event, const char* body, bool isCancelled) {
     SendCloudSaveEvent(event, k_accountsScreen);
+    if (isCancelled) return; // he knows
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
                            "Script/Cloud_Modal_ConnectFB_Fail_Header", body),
                        PopupAdditionMode::REPLACE);
@@ -91,8 +92,8 @@ void Modal_CloudSaveSettings::Event_ButtonPress_ConnectFacebook() {
     SendCloudSaveEvent("connect", k_accountsScreen);
     const auto logIn = [] {
         VGServices::GetFacebookAdapter()->Login({}, [](LoginFailureReason reason) {
-            if (reason != LoginFailureReason::UserCancelled) // he knows
-                SayLoginFailed("fb_fail", "Script/Cloud_Modal_ConnectFB_Fail_Body");
+            OnLoginFailed("fb_fail", "Script/Cloud_Modal_ConnectFB_Fail_Body",
+                          reason == LoginFailureReason::UserCancelled);
         });
     };
     TrackingConsent::Ask(TrackingConsent::Occasion::Cloud).Then(logIn).Forget();
@@ -108,7 +109,7 @@ void Modal_CloudSaveSettings::Event_ButtonPress_ConnectApple() {
     if (facebook && facebook->IsBound()) facebook->Logout();
     SendCloudSaveEvent("apple_connect", k_accountsScreen);
     VGServices::GetAppleAdapter()->Login({}, [](bool isCancelled) {
-        if (!isCancelled) SayLoginFailed("apple_fail", "Dialogs/Cloud_Modal_ConnectApple_Fail_Body");
+        OnLoginFailed("apple_fail", "Dialogs/Cloud_Modal_ConnectApple_Fail_Body", isCancelled);
     });
 }
 void Modal_CloudSaveSettings::Event_ButtonPress_DisconnectApple() {

@@ -42,10 +42,11 @@ engine::Promise<VGCloudHandler::Result> VGCloudHandler::UploadSaveData(CloudFile
     engine::Promise<Result> outcome;
     const auto onSuccess = [outcome]() mutable { outcome.Resolve(Result::Success); };
     const auto onError = [outcome](const GameBackendServiceException& error) mutable {
-        engine::Log::Error("[CloudSave] Exception while setting data to backend: " +
+        const bool isFatal = ShouldDeactivatePlayer(error);
+        engine::Log::Error((isFatal ? "[CloudSave] Fatal error. Deactivating device: "
+                                    : "[CloudSave] Exception while setting data to backend: ") +
                            std::string(error.what()));
-        outcome.Resolve(ShouldDeactivatePlayer(error) ? Result::Fail_DeactivedDevice
-                                                      : Result::Fail_BackendException);
+        outcome.Resolve(isFatal ? Result::Fail_DeactivedDevice : Result::Fail_BackendException);
     };
     if (isPartial)
         saves->SetDataPartially(SAVE_DATA_KEY, value, onSuccess, onError);

@@ -23,7 +23,7 @@ class VGCloudHandler {
 public:
     static constexpr const char *SAVE_DATA_KEY = "save_data", *SAVE_METADATA_KEY = "save_metadata";
 
-    enum class Result { Success, Fail_BackendException, Fail_DeactivedDevice };
+    ENUM_IN_CLASS(Result, int, Success, Fail_BackendException, Fail_DeactivedDevice)
     // Partially, the files join those that lie there; else they take the place of all.
     static engine::Promise<Result> UploadSaveData(CloudFiles files, bool isPartial);
 

@@ -5,6 +5,7 @@
 #include "data/Globals.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/NumberText.h"
 #include "features/social/backend/AuthenticationGBSModule.h"
 #include "features/social/backend/GameBackendService.h"
 #include "features/social/backend/IdLinkEvent.h"
@@ -20,6 +21,9 @@
 #include "save/engine/VGPersistance.h"
 #include "save/engine/VGSyncManager.h"
 
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
 namespace game {
 
 static constexpr const char* k_errorTag = "CloudSave";
@@ -29,14 +33,23 @@ void SendCloudSaveEvent(const std::string& type, const std::string& screen, cons
     if (!detail.empty()) fields.Set("details", detail);
     VGAnalyticsHelper::SendEvent("fb_cloud_funnel", fields);
 }
-static void LogCloud(const std::string& message) {
-    engine::Log::Info("[Save][Cloud] " + message);
-    ErrorReporting::RecordLog("[Save][Cloud] " + message);
-}
 
 VGCloudSaveManager& VGCloudSaveManager::Instance() {
     static VGCloudSaveManager s_instance;
     return s_instance;
+}
+
+void VGCloudSaveManager::Log(const std::string& message) {
+    engine::Log::Info("[Save][Cloud] " + message);
+    ErrorReporting::RecordLog("[Save][Cloud] " + message);
+}
+void VGCloudSaveManager::LogException(const GameBackendServiceException& error, const std::string& message) {
+    ErrorReporting::RecordException("CloudSaveException", message, {{"gbs_exception_msg", error.what()}});
+}
+// A slow line isn't worth a report of its own.
+void VGCloudSaveManager::ReportError(const GameBackendServiceException& error, const std::string& message) {
+    if (error.rawAsJson.find("timeout") == std::string::npos) LogException(error, message);
+    ErrorReporting::LogErrorToAnalytics(message, error.what(), k_errorTag);
 }
 
 // --- What is remembered ---
@@ -47,6 +60,7 @@ void VGCloudSaveManager::ReadState() {
         m_state = Import<SaveData_Cloud>(VGSyncManager::Instance()->GetGameState(SaveData_Cloud::FileID));
     } catch (const SaveError& error) { // signing in again mends it
         ErrorReporting::RecordException(error);
+        Log("Could not save state from database. Initializing a new one");
         m_state = {};
     }
     Globals::SetHasCloudSaveCrashlyticsKey(m_state.IsActive);
@@ -62,7 +76,8 @@ void VGCloudSaveManager::Initialize() {
         SaveEvents::Replaced += [this] { ReadState(); };
     }
     if (!m_state.IsActive && !HalcyraAppConfig::Settings.ForceGamesparksConnection)
-        return LogCloud("Cloud save isn't active. Won't connect");
+        return Log("Cloud save isn't active. Won't connect");
+    Log("Cloud save is active. Initing service and connecting...");
     VGServices::InitBackendService();
     Connect()
         .Then([this](bool) {
@@ -84,17 +99,23 @@ void VGCloudSaveManager::MigrateOldState() {
         SendCloudSaveEvent("migrate", VGAnalyticsHelper::GetCurrentScreenId(), "time");
     }
     if (!store->HasKey(k_active) && !VGPersistance::Has(k_pending)) return;
-    if (store->GetBool(k_active)) m_state.IsActive = true;
-    if (m_state.PendingFiles.IsEmpty())
-        m_state.PendingFiles = VGPersistance::GetObject<engine::OrderedSet<std::string>>(k_pending).value_or(
-            engine::OrderedSet<std::string>());
-    PersistCloudState();
-    store->Remove(k_active);
-    VGPersistance::Delete(k_pending);
+    const bool wasActive = store->GetBool(k_active);
+    const auto waiting = m_state.PendingFiles.IsEmpty()
+                             ? VGPersistance::GetObject<engine::OrderedSet<std::string>>(k_pending)
+                             : std::nullopt;
+    if (wasActive) m_state.IsActive = true;
+    if (waiting) m_state.PendingFiles = *waiting;
+    if (wasActive || waiting) { // else the next start looks again
+        PersistCloudState();
+        store->Remove(k_active);
+        VGPersistance::Delete(k_pending);
+    }
     SendCloudSaveEvent("migrate", VGAnalyticsHelper::GetCurrentScreenId(), "storage");
 }
 
 void VGCloudSaveManager::PersistCloudState() const {
+    Log(fmt::format("Persisting cloud state: IsActive={}, PendingFileCount={}",
+                    engine::ToText(m_state.IsActive), m_state.PendingFiles.Size()));
     VGCloudSaveLogging::AddBreadcrumb("SaveCloudData");
     VGSyncManager* saves = VGSyncManager::Instance();
     if (saves && saves->IsEnabled())
@@ -104,6 +125,8 @@ void VGCloudSaveManager::PersistCloudState() const {
 void VGCloudSaveManager::SetActive(bool isActive) {
     Globals::SetHasCloudSaveCrashlyticsKey(isActive);
     if (std::exchange(m_state.IsActive, isActive) == isActive) return;
+    Log(fmt::format("Cloud active state changed {} -> {}", engine::ToText(!isActive),
+                    engine::ToText(isActive)));
     ++m_timesLinked;
     PersistCloudState();
 }
@@ -130,13 +153,14 @@ void VGCloudSaveManager::OnGameLoaded() {
     CloudSavePending();
 }
 void VGCloudSaveManager::OnApplicationPause() {
-    if (m_state.IsActive && m_isSyncing)
-        m_lastSync = SyncInfo{engine::Clock::UtcNow(), true}; // unless it ends well
+    if (!m_state.IsActive || !m_isSyncing) return;
+    Log("Application got paused while syncing. Flagging sync failed for current session");
+    m_lastSync = SyncInfo{engine::Clock::UtcNow(), true}; // unless it ends well
 }
 
 void VGCloudSaveManager::Deactivate(const std::string& reason) {
     SetActive(false);
-    LogCloud("Deactivated cloud save due to reason: " + reason);
+    Log("Deactivated cloud save due to reason: " + reason);
     VGAnalyticsHelper::SendPlainEvent(
         "fb_cloud_funnel",
         {{"type", "deactivate"}, {"screen", VGAnalyticsHelper::GetCurrentScreenId()}, {"details", reason}});
@@ -144,7 +168,7 @@ void VGCloudSaveManager::Deactivate(const std::string& reason) {
 void VGCloudSaveManager::ForceDeactivate() {
     m_state = {};
     Globals::SetHasCloudSaveCrashlyticsKey(false);
-    LogCloud("Force deactivated cloud save!");
+    Log("Force deactivated cloud save!");
 }
 
 // --- Signing in to the backend ---
@@ -155,36 +179,50 @@ bool VGCloudSaveManager::IsReady() const {
 }
 
 engine::Promise<bool> VGCloudSaveManager::Connect() {
-    if (m_isAuthenticated) return engine::Promise<bool>::Resolved(true);
-    if (m_isAuthenticating) return m_authentication;
+    if (m_isAuthenticated) {
+        Log("Already authenticated!");
+        return engine::Promise<bool>::Resolved(true);
+    }
+    if (m_isAuthenticating) {
+        Log("Authentication in progress!");
+        return m_authentication;
+    }
+    Log("Authenticating cloud save...");
+    Log(fmt::format("Pending data stats: Count={}, Files=[{}]", m_state.PendingFiles.Size(),
+                    fmt::join(m_state.PendingFiles, ", ")));
     m_isAuthenticating = true;
     m_authentication = {};
     const engine::Promise<bool> outcome = m_authentication;
-    if (AuthenticationGBSModule* backend = GameBackendModules::AuthenticationModule())
+    if (AuthenticationGBSModule* backend = GameBackendModules::AuthenticationModule()) {
         backend->Authenticate([this] { OnSignedIn(); }, [this](const auto& error) { OnSignInFailed(error); });
-    else
+    } else {
+        Log("Failed to initialize Cloud Save! GameBackend Authentication module is not ready!");
         EndAuthentication(false);
+    }
     return outcome;
 }
 
 void VGCloudSaveManager::OnSignedIn() {
     AuthenticationGBSModule& backend = *GameBackendModules::AuthenticationModule();
+    Log("Authenticated successfully");
     IdLinkEvent::LinkGameSparks(backend.PlayerId());
-    SceneAttachment::KillCoroutine(m_gracePeriod);
+    if (m_gracePeriod.IsRunning()) {
+        Log("We've established connection while in the socket reconnect grace period!");
+        SceneAttachment::KillCoroutine(m_gracePeriod);
+    }
     // While the whole game has yet to go up, this device isn't the one that may write: that upload makes it
     // so.
     if (!m_state.IsActive || m_state.IsWholeSaveDue) return EndAuthentication(true);
     backend.IsPlayerActive(
         [this](bool isActive, const std::string& reason) {
             if (!isActive && m_state.IsActive) {
-                LogCloud("Another device keeps the copy now: " + reason);
+                Log("Another device keeps the copy now: " + reason);
                 Deactivate("no_longer_active");
             }
             EndAuthentication(true);
         },
         [this](const GameBackendServiceException& error) {
-            ErrorReporting::LogErrorToAnalytics("Error while calling IsPlayerActive", error.what(),
-                                                k_errorTag);
+            ReportError(error, "Error while calling IsPlayerActive");
             if (VGCloudHandler::ShouldDeactivatePlayer(error)) Deactivate("server_handled_error");
             EndAuthentication(true);
         });
@@ -192,13 +230,21 @@ void VGCloudSaveManager::OnSignedIn() {
 
 void VGCloudSaveManager::OnSignInFailed(const GameBackendServiceException& error) {
     const std::string problem = error.what();
-    if (!m_gracePeriod.IsRunning()) // the line may only be late
+    Log("Error while authenticating to backend: " + problem);
+    if (problem != "GameSparks core is not available yet!") {
+        ReportError(error, "Error while authenticating to backend");
+    } else if (m_gracePeriod.IsRunning()) {
+        Log("Socket connection failed again while in the grace period!");
+    } else { // the line may only be late
+        Log("Starting countdown on the socket reconnect grace period");
         m_gracePeriod = SceneAttachment::AttachCoroutine(ReportUnlessConnected(problem));
+    }
     EndAuthentication(false);
 }
 engine::Routine VGCloudSaveManager::ReportUnlessConnected(std::string problem) {
     const engine::RealSeconds patience{HalcyraAppConfig::Settings.GameSparksSocketReconnectTimeout};
     co_await patience;
+    Log("Socket reconnect grace period timed out!");
     ErrorReporting::LogErrorToAnalytics("Error while authenticating to backend", problem, k_errorTag);
 }
 
@@ -214,29 +260,38 @@ void VGCloudSaveManager::EndAuthentication(bool isDone) {
 // --- Linking an account ---
 
 engine::Promise<CloudActivation> VGCloudSaveManager::ActivateWithFacebook(const std::string& accessToken) {
-    return Activate(&PersistencyGBSModule::SyncDataWithFacebookAuth, accessToken);
+    return Activate({"Facebook", &PersistencyGBSModule::SyncDataWithFacebookAuth, "SyncDataWithFacebookAuth"},
+                    accessToken);
 }
 engine::Promise<CloudActivation> VGCloudSaveManager::ActivateWithApple(const std::string& userId) {
-    return Activate(&PersistencyGBSModule::SyncDataWithAppleAuth, userId);
+    return Activate({"Apple", &PersistencyGBSModule::SyncDataWithAppleAuth, "ActivateWithApple"}, userId);
 }
 
-engine::Promise<CloudActivation> VGCloudSaveManager::Activate(Sync sync, const std::string& proof) {
+engine::Promise<CloudActivation> VGCloudSaveManager::Activate(const Account& account,
+                                                              const std::string& proof) {
     using enum ActivationResult;
-    const auto now = [](ActivationResult result, const char* detail) {
+    const auto now = [](ActivationResult result, const char* detail, const char* message) {
+        Log(message);
         return engine::Promise<CloudActivation>::Resolved(CloudActivation{result, nullptr, detail});
     };
-    if (m_state.IsActive) return now(Success, "already_active");
-    if (!IsReady()) return now(ErrorGeneric, "not_ready");
-    if (m_isActivating) return now(ErrorGeneric, "already_activating");
+    if (m_state.IsActive) return now(Success, "already_active", "Cloud save is already active!");
+    if (!IsReady()) return now(ErrorGeneric, "not_ready", "Cloud save is not ready for activation!");
+    if (m_isActivating) return now(ErrorGeneric, "already_activating", "Already activating cloud save!");
     m_isActivating = true;
+    Log("Activating cloud save with " + account.service + "...");
     engine::Promise<CloudActivation> outcome;
-    (GameBackendModules::PersistencyModule()->*sync)(
-        proof, [this, outcome](const CloudFiles& data) mutable { outcome.Resolve(OnLinked(data)); },
-        [this, outcome](const GameBackendServiceException& error) mutable {
+    (GameBackendModules::PersistencyModule()->*account.sync)(
+        proof,
+        [this, outcome, account](const CloudFiles& data) mutable {
+            Log("Activation with " + account.service + " is successful");
+            outcome.Resolve(OnLinked(data));
+        },
+        [this, outcome, account](const GameBackendServiceException& error) mutable {
             const bool isLinked = VGCloudHandler::IsMultipleAccountLinkError(error);
-            if (!isLinked)
-                ErrorReporting::RecordException("CloudSaveException", "Exception while linking an account",
-                                                {{"gbs_exception_msg", error.what()}});
+            if (isLinked)
+                Log("This game is already linked with a different " + account.service + " account!");
+            else
+                LogException(error, "Exception while calling " + account.call);
             outcome.Resolve(isLinked ? FailToActivate(ErrorAlreadyLinked, "already_linked")
                                      : FailToActivate(ErrorGeneric, "unhandled_exception"));
         });
@@ -244,7 +299,7 @@ engine::Promise<CloudActivation> VGCloudSaveManager::Activate(Sync sync, const s
 }
 
 CloudActivation VGCloudSaveManager::FailToActivate(ActivationResult result, const std::string& detail) {
-    LogCloud("The account wasn't linked: " + detail);
+    Log("The account wasn't linked: " + detail);
     SetActive(false);
     m_isActivating = false;
     return {result, nullptr, detail};
@@ -252,14 +307,21 @@ CloudActivation VGCloudSaveManager::FailToActivate(ActivationResult result, cons
 
 CloudActivation VGCloudSaveManager::OnLinked(const CloudFiles& remoteData) {
     const bool hasSave = remoteData.Contains(VGCloudHandler::SAVE_DATA_KEY);
-    if (hasSave != remoteData.Contains(VGCloudHandler::SAVE_METADATA_KEY))
+    if (hasSave != remoteData.Contains(VGCloudHandler::SAVE_METADATA_KEY)) {
+        Log(std::string("Remote data is not valid! Keys=[") +
+            (hasSave ? VGCloudHandler::SAVE_DATA_KEY : VGCloudHandler::SAVE_METADATA_KEY) + "]");
         return FailToActivate(ActivationResult::ErrorGeneric, "invalid_data");
+    }
     if (hasSave) {
+        Log("Received remote data! Creating a mismatch");
         CloudMismatchPtr mismatch = VGCloudHandler::CreateMismatchData(remoteData);
-        if (!mismatch) return FailToActivate(ActivationResult::ErrorGeneric, "failed_mismatch");
+        if (!mismatch) {
+            Log("Failed to create mismatch data!");
+            return FailToActivate(ActivationResult::ErrorGeneric, "failed_mismatch");
+        }
         return {ActivationResult::Mismatch, std::move(mismatch)};
     }
-    LogCloud("There is no remote data! Cloud is activated!");
+    Log("There is no remote data! Cloud is activated!");
     m_isActivating = false;
     m_state.IsWholeSaveDue = true; // before anything of it goes up alone
     SetActive(true);

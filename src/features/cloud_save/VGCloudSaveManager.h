@@ -70,6 +70,10 @@ public:
 private:
     VGCloudSaveManager() = default;
 
+    static void Log(const std::string& message); // reports of crashes have it, too
+    static void LogException(const GameBackendServiceException& error, const std::string& message);
+    static void ReportError(const GameBackendServiceException& error, const std::string& message);
+
     void ReadState();
     void MigrateOldState();
     void SetActive(bool isActive);
@@ -84,7 +88,12 @@ private:
 
     using Sync = void (PersistencyGBSModule::*)(const std::string&, std::function<void(const CloudFiles&)>,
                                                 std::function<void(const GameBackendServiceException&)>);
-    engine::Promise<CloudActivation> Activate(Sync sync, const std::string& proof);
+    struct Account {
+        std::string service;
+        Sync sync;
+        std::string call; // as reports name it
+    };
+    engine::Promise<CloudActivation> Activate(const Account& account, const std::string& proof);
     CloudActivation OnLinked(const CloudFiles& remoteData);
     CloudActivation FailToActivate(ActivationResult result, const std::string& detail);
     std::string LoadFromRemote(const VGCloudSaveMismatch& mismatch);

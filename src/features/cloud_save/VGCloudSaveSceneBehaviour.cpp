@@ -1,6 +1,7 @@
 #include "features/cloud_save/VGCloudSaveSceneBehaviour.h"
 
 #include "data/currencies/Currencies.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "features/cloud_save/CloudSaveMismatchPopup.h"
@@ -55,7 +56,7 @@ void VGCloudSaveSceneBehaviour::ShowCloudConnectedPopupAndAwardBonus() {
     SendCloudSaveEvent("claim_gift", k_screen);
     const auto withAmount = [](const char* term) {
         return engine::ReplaceAll(Localization::Translate(term), "{GEMAMOUNT}",
-                                  std::to_string(VGCloudSaveBonus::FirstTimeConnectGemBonus));
+                                  "+" + std::to_string(VGCloudSaveBonus::FirstTimeConnectGemBonus));
     };
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
         withAmount("Script/CloudSave_FirstTimeGems_Received_Header"),
@@ -186,6 +187,7 @@ static void OnAppleError(const AppleSignInErrorEventArgs& error) {
     const std::string name = engine::EnumName(error.Error);
     SendCloudSaveEvent("apple_error", k_screen, name);
     ErrorReporting::RecordKey("apple_error", name);
+    engine::Log::Error("Apple sign in error: " + name);
 }
 
 void VGCloudSaveSceneBehaviour::OnFacebookLogin(const FacebookLoginEventArgs&) {
