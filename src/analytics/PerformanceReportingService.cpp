@@ -1,5 +1,7 @@
 #include "analytics/PerformanceReportingService.h"
 
+#include "engine/base/NumberText.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -57,7 +59,7 @@ engine::OrderedMap<std::string, std::string> PerformanceReportingService::GetMem
         if (name == "MemAvailable:") available = kilobytes / 1024;
     }
     const double own = resident * double(sysconf(_SC_PAGESIZE)) / 1024 / 1024, low = total / 20;
-    const auto text = [](double megabytes) { return fmt::format("{:.0f}", megabytes); };
+    const auto text = [](double megabytes) { return engine::ToText(float(megabytes)); };
     return {{"app_memory", text(own)},
             {"free_memory", text(available)},
             {"used_system_memory", text(total - available)},

@@ -71,19 +71,20 @@ static AnalyticsParameters AsParameters(const engine::ValueMap& values) {
 }
 
 void AppsFlyerAdapter::OnNews(const News& news) {
-    const auto tell = [&](const std::optional<std::string>& text, auto publish) {
+    const auto tell = [&](const char* call, const std::optional<std::string>& text, auto publish) {
+        if (text) s_attributionLog.Debug("{0} {1}", call, *text);
         const Json read = text ? engine::ReadableJson(*text) : Json();
         if (read.is_object())
             publish(AsValues(read));
         else if (text)
             s_attributionLog.Warn("News of an attribution that can't be read");
     };
-    tell(news.conversion, [&](const engine::ValueMap& values) {
+    tell("onConversionDataSuccess", news.conversion, [&](const engine::ValueMap& values) {
         m_service->PublishEvent(TrackingProviderConversionEvent(ImplementationId, values));
         m_service->PublishEvent(
             TrackEventRequest(ImplementationId, "appsflyer_conversion_event", AsParameters(values), true));
     });
-    tell(news.appOpen, [&](const engine::ValueMap& values) {
+    tell("onAppOpenAttribution", news.appOpen, [&](const engine::ValueMap& values) {
         m_service->PublishEvent(TrackingProviderAppOpenAttributionEvent(ImplementationId, values));
         m_service->PublishEvent(
             TrackEventRequest(ImplementationId, "appsflyer_appopenttribution", AsParameters(values), false));

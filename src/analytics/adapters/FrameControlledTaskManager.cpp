@@ -1,5 +1,6 @@
 #include "analytics/adapters/FrameControlledTaskManager.h"
 
+#include "engine/base/Errors.h"
 #include "framework/logging/Logger.h"
 
 #include <algorithm>
@@ -12,8 +13,15 @@ static Logger& s_frameTaskLog = Logger::Factory::Create<FrameControlledTaskManag
 
 void FrameControlledTaskManager::Push(std::string name, FrameControlledTask task,
                                       bool removeIfExceptionOccurs) {
+    if (name.empty()) throw engine::ArgumentError("name");
+    if (!task) throw engine::ArgumentError("frameControlledTask");
     s_frameTaskLog.Debug("Task '{0}' pushed.", name);
     m_tasks.push_back({std::move(name), std::move(task), removeIfExceptionOccurs});
+}
+
+void FrameControlledTaskManager::Clear() {
+    s_frameTaskLog.Debug("Task list cleared.");
+    m_tasks.clear();
 }
 
 void FrameControlledTaskManager::Update() {

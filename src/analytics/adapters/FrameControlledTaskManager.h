@@ -14,7 +14,7 @@ public:
 
     void Push(std::string name, FrameControlledTask task, bool removeIfExceptionOccurs = false);
     void Update(); // once a frame: the oldest goes first
-    void Clear() { m_tasks.clear(); }
+    void Clear();
     std::size_t Count() const { return m_tasks.size(); }
     bool IsEmpty() const { return m_tasks.empty(); }
 

@@ -4,6 +4,7 @@
 #include "analytics/adapters/ImplementationEvents.h"
 #include "data/Globals.h"
 #include "features/beacons/FeatureBeacon.h"
+#include "framework/logging/Logger.h"
 #include "framework/services/ServiceLocator.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
@@ -14,17 +15,24 @@ namespace game {
 
 using enum FeatureBeaconType;
 
+static Logger& s_linkLog = Logger::Factory::Create<AppsFlyerDeeplinkEvent>();
 static FeatureBeaconType s_linkedBeacon = None;
 static bool s_isLinkFollowed = false; // for one visit of the camp
 
 void AppsFlyerDeeplinkEvent::OnPayloadReceived(const std::string& deepLinkValue) {
+    s_linkLog.Debug("AppsFlyer.OnPayloadReceived: Deep Link Value: {0}", deepLinkValue);
     s_linkedBeacon = FeatureBeaconTypeFromPrefab(deepLinkValue);
     s_isLinkFollowed = false;
     if (s_linkedBeacon == None) VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::deeplink_failed);
 }
 
 static void ReadPayload(const engine::ValueMap& payload) {
-    if (const engine::Value* value = payload.Find("deep_link_value"))
+    const engine::Value* value = payload.Find("deep_link_value");
+    if (!value)
+        s_linkLog.Error("Payload does not contain key: 'deep_link_value'");
+    else if (!*value)
+        s_linkLog.Error("In payload, key['deep_link_value'] has 'null' value.");
+    else
         AppsFlyerDeeplinkEvent::OnPayloadReceived(value->ToText());
 }
 static void HearProviders(const AnalyticsImplementationEvent& event) {
