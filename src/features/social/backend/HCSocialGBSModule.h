@@ -35,7 +35,8 @@ template <class Request> void HCSocialGBSModule::Send(Request request) {
     const auto fail = [onError = request.ErrorCallback](const GameBackendServiceException& error) {
         if (onError) onError(error);
     };
-    if (const std::string why = WhyNot(request.IsComplete() && request.RequestTimestamp > 0); !why.empty())
+    const bool isSigned = !request.RequesterVGClientID.empty() && request.RequestTimestamp > 0;
+    if (const std::string why = WhyNot(request.IsComplete() && isSigned); !why.empty())
         return fail(GameBackendServiceException(why + "HCSocialGBSModule][request:" + name + "]"));
     std::string operation = name.substr(0, name.size() - (name.ends_with("GBSRequest") ? 10 : 7));
     if (operation == "RespondGiftRequestBulk") operation = Request::k_event; // as logs are searched for it

@@ -1,5 +1,6 @@
 #include "features/social/signin/AppleSignInService.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/RandomBytes.h"
@@ -14,7 +15,9 @@ static constexpr int k_appleCancelled = 1001, k_appleInvalidResponse = 1002;
 
 AppleSignInErrors AppleSignInErrorsExtension::ToInternalError(int platformCode) {
     const auto error = AppleSignInErrors(platformCode - 1000);
-    return engine::EnumIsDefined(error) ? error : AppleSignInErrors::Unknown;
+    if (engine::EnumIsDefined(error)) return error;
+    engine::Log::Warning("Unhandled Adapter enum property for AppleSignIn.");
+    return AppleSignInErrors::Unknown;
 }
 
 std::string AppleSignInErrorsExtension::GetDescription(AppleSignInErrors error) {
@@ -40,8 +43,10 @@ std::optional<std::string> ConcatenatedName(const std::array<std::string, 5>& fu
 }
 
 void AppleSignInService::Initialize() {
+    Log().Debug("Initialising...");
     if (IsSupported())
         AppleIdProvider::Instance().CredentialsRevoked += {this, &AppleSignInService::OnRevoked};
+    Log().Debug("Init Complete");
     OnInitComplete();
 }
 
@@ -58,6 +63,7 @@ static AppleIdProvider::Question GetNonceAndState() {
 }
 
 void AppleSignInService::Login(Done success, std::function<void(bool)> failure) {
+    Log().Debug("Quick Login Started");
     const Attempt attempt{std::move(success), std::move(failure)};
     const AppleIdProvider::Question question = GetNonceAndState();
     AppleIdProvider::Instance().QuickLogin(
@@ -75,6 +81,7 @@ void AppleSignInService::Login(Done success, std::function<void(bool)> failure) 
 }
 
 void AppleSignInService::LoginWithQuestion(const Attempt& attempt) {
+    Log().Debug("Login Started");
     const AppleIdProvider::Question question = GetNonceAndState();
     AppleIdProvider::Instance().Login(
         question,
@@ -90,10 +97,14 @@ void AppleSignInService::LoginWithQuestion(const Attempt& attempt) {
 
 void AppleSignInService::OnCredential(const AppleCredential& credential, const std::string& sentState,
                                       const Attempt& attempt) {
-    if (credential.state != sentState) return Fail(k_appleInvalidResponse, attempt);
+    if (credential.state != sentState) {
+        Log().Debug("State is not valid that received by Login. State: {0}", credential.state);
+        return Fail(k_appleInvalidResponse, attempt);
+    }
     m_self = AppleUser{credential.userId, ConcatenatedName(credential.fullName), credential.email,
                        credential.identityToken};
     if (attempt.success) attempt.success();
+    Log().Debug("Login Complete");
     m_persistency->SetBool(k_boundKey, true, true);
     OnLoggedIn(credential);
 }
@@ -107,6 +118,7 @@ void AppleSignInService::Fail(int platformCode, const Attempt& attempt) {
 }
 
 void AppleSignInService::Logout(Done success) {
+    Log().Debug("Logout");
     m_persistency->SetBool(k_boundKey, false, true);
     OnLoggedOut();
     if (success) success();

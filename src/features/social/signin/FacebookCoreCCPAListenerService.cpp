@@ -18,6 +18,7 @@ void FacebookCoreCCPAListenerService::Destroy() {
 
 void FacebookCoreCCPAListenerService::RunPostFacebookInit() {
     if (m_persistencyService->GetBool(k_isFirstSentKey)) return;
+    Log().Info("Running post Facebook Init for LDU activation.");
     SetFacebookCCPAConsentStatus();
     m_persistencyService->SetBool(k_isFirstSentKey, true);
 }
