@@ -4,9 +4,11 @@
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/VGDate.h"
+#include "engine/base/NumberText.h"
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/gems/PackKind.h"
 #include "features/shop/pass/DailyPassDialogs.h"
+#include "game/DebugCommand.h"
 #include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/GuiManager.h"
@@ -59,6 +61,17 @@ void DailyPass::ShowCollected() {
 void DailyPass::Collect() {
     if (VGSaveLoad::InOneStep(TryGiveTodaysGems)) ShowCollected();
 }
+
+static const DebugCommand s_passForDevelopers[]{
+    {"DailyPass: Debug_ClearDailyPass", [](const std::string&) { PassRecord().reset(); }},
+    {"DailyPass: Debug_SetDaysLeft",
+     [](const std::string& days) {
+         if (PassRecord()) PassRecord()->DaysLeftToCollect = engine::ParseNumber<int>(days).value_or(1);
+     }},
+    {"DailyPass: Debug_SetTodayAsNotCollected", [](const std::string&) {
+         if (PassRecord() && !DailyPass::HasGemsToCollectToday())
+             PassRecord()->LastCollectedTime = VGDate::UtcNow() - engine::TimeSpan::FromDays(1);
+     }}};
 
 // --- How a player comes to it ---
 
