@@ -86,8 +86,12 @@ void AdvertisingService::Start() {
 void AdvertisingService::StartEngine(const std::string& playerId) {
     constexpr int k_phone = 3, k_tablet = 13;
     Targeting.SetPlayerId(playerId);
-    Engine.InitializeSDK(IsTabletScreen() ? k_tablet : k_phone,
-                         AdSetting(AdsContext::KeyARVOAppId).As<std::string>(), Targeting.Context());
+    try {
+        Engine.InitializeSDK(IsTabletScreen() ? k_tablet : k_phone,
+                             AdSetting(AdsContext::KeyARVOAppId).As<std::string>(), Targeting.Context());
+    } catch (const std::exception& error) { // the SDK's mistake: there are no ads
+        Log().Error("ARVO initialization has failed with an exception.", error);
+    }
 }
 
 void AdvertisingService::Destroy() {
