@@ -20,6 +20,7 @@
 #include "ui/GuiManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace game {
@@ -106,9 +107,15 @@ void CameraManager::FitZoomToScreen() {
 }
 // The player turned the device, or gave the window another shape.
 void CameraManager::FollowScreen() {
-    if (m_stretch == StretchOfScreen()) return;
+    const float stretch = StretchOfScreen();
+    if (m_stretch == stretch) return;
     if (HorizontalLockYPos) return SetUpForWorldMap(bounds.min.x, bounds.max.x);
     const bool isUntouched = Zoom() == s_fittedZoom.zoom;
+    if (!isUntouched && stretch < m_stretch) { // all keeps its size on the screen
+        SetZoom(std::max(Zoom() * std::sqrt(stretch / m_stretch), zoomMin));
+        m_stretch = stretch;
+        return;
+    }
     SetZoom(isUntouched ? s_fittedZoom.wide : Zoom() / m_stretch);
     FitZoomToScreen();
     SetZoom(std::max(Zoom(), zoomMin));
