@@ -4,6 +4,7 @@
 #include "board/objects/BoardHooks.h"
 #include "data/InnerMetrics.h"
 #include "data/VGEventType.h"
+#include "engine/base/Log.h"
 
 #include <algorithm>
 
@@ -29,8 +30,14 @@ static const bool s_chestMilestone = (
     BoardHooks::UnlockedForGems() += [](DrawnObject&, int) { AppsFlyerEvents::OnChestOpenedWithGem(); },
     true);
 
+static bool MarkEventSent(const std::string& name) {
+    const bool isNew = InnerMetrics::Data().AnalyticsEvents.MarkEventAsSent(name);
+    if (isNew) engine::Log::Info("Event marked as sent - " + name);
+    return isNew;
+}
+
 void AppsFlyerEvents::TrySendEvent(const std::string& name, bool condition) {
-    if (!condition || !InnerMetrics::Data().AnalyticsEvents.MarkEventAsSent(name)) return;
+    if (!condition || !MarkEventSent(name)) return;
     VGAnalyticsHelper::SendEvent(name, {});
 }
 
@@ -96,10 +103,9 @@ void AppsFlyerEvents::OnCompleteSeason() {
 
 // Saves hold the event's id for the general one.
 void AppsFlyerEvents::TrySendAttendance(const std::string& ownEvent, const std::string& eventId) {
-    AnalyticsEventsLookup& sent = InnerMetrics::Data().AnalyticsEvents;
-    if (eventId.empty() || sent.MarkEventAsSent(eventId))
+    if (eventId.empty() || MarkEventSent(eventId))
         VGAnalyticsHelper::SendEvent("event_live_event_attendance", {});
-    if (!ownEvent.empty() && sent.MarkEventAsSent(ownEvent + " " + eventId))
+    if (!ownEvent.empty() && MarkEventSent(ownEvent + " " + eventId))
         VGAnalyticsHelper::SendEvent(ownEvent, {});
 }
 void AppsFlyerEvents::OnEventEntered(VGEventType type, const std::string& eventId) {

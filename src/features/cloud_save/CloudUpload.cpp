@@ -154,6 +154,8 @@ engine::Task<bool> VGCloudSaveManager::UploadNext() {
     for (const std::string& file : std::exchange(m_onTheirWay, {})) m_state.PendingFiles.Erase(file);
     PersistCloudState();
     VGCloudSaveLogging::SendEvent("upload_success", false);
+    Log(m_state.PendingFiles.IsEmpty() ? "There are no more pending files!"
+                                       : "There are more pending files waiting. Triggering upload again!");
     co_return !m_state.PendingFiles.IsEmpty();
 }
 
