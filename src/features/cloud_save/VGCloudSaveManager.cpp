@@ -187,6 +187,7 @@ engine::Promise<bool> VGCloudSaveManager::Connect() {
         Log("Authentication in progress!");
         return m_authentication;
     }
+    if (m_isLineLost) return engine::Promise<bool>::Resolved(false);
     Log("Authenticating cloud save...");
     Log(fmt::format("Pending data stats: Count={}, Files=[{}]", m_state.PendingFiles.Size(),
                     fmt::join(m_state.PendingFiles, ", ")));
@@ -205,6 +206,7 @@ engine::Promise<bool> VGCloudSaveManager::Connect() {
 void VGCloudSaveManager::OnSignedIn() {
     AuthenticationGBSModule& backend = *GameBackendModules::AuthenticationModule();
     Log("Authenticated successfully");
+    m_isLineLost = false;
     IdLinkEvent::LinkGameSparks(backend.PlayerId());
     if (m_gracePeriod.IsRunning()) {
         Log("We've established connection while in the socket reconnect grace period!");
@@ -231,7 +233,8 @@ void VGCloudSaveManager::OnSignedIn() {
 void VGCloudSaveManager::OnSignInFailed(const GameBackendServiceException& error) {
     const std::string problem = error.what();
     Log("Error while authenticating to backend: " + problem);
-    if (problem != "GameSparks core is not available yet!") {
+    m_isLineLost = problem == "GameSparks core is not available yet!";
+    if (!m_isLineLost) {
         ReportError(error, "Error while authenticating to backend");
     } else if (m_gracePeriod.IsRunning()) {
         Log("Socket connection failed again while in the grace period!");

@@ -111,6 +111,7 @@ private:
     std::set<std::string> m_unreadable; // in this pass
     int m_timesLinked = 0;              // answers to what was asked for another link count no more
     bool m_isListening = false, m_isGameLoaded = false;
+    bool m_isLineLost = false; // the backend signs in by itself once it is back
     bool m_isAuthenticated = false, m_isAuthenticating = false, m_isActivating = false, m_isSyncing = false;
     engine::Promise<bool> m_authentication;
     engine::RoutineHandle m_gracePeriod;

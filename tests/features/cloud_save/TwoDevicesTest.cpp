@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/net/WebRequest.h"
 #include "engine/store/Files.h"
+#include "features/cloud_save/HUD_Button_CloudSettings.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelData.h"
@@ -298,6 +299,31 @@ TEST_F(TwoDevicesTest, AnAppleAccountLeadsToTheCopyToo) {
         Confirm();
         Confirm();
         EXPECT_TRUE(GoesOnWith(321));
+    });
+}
+
+TEST_F(TwoDevicesTest, WithoutALineTheCopyWaitsAndThePlayerSeesIt) {
+    const auto setLine = [](bool isThere) {
+        engine::SetWebRoute(
+            platform::LocalServer::Address() + "/",
+            [=](engine::WebRequest request, engine::WebSend send, engine::WebAnswer onAnswer) {
+                if (!isThere && request.url.find("/backend") != std::string::npos)
+                    return onAnswer({.isNetworkFailure = true, .error = "There is no line"});
+                platform::ServerSession::Send(std::move(request), std::move(send), std::move(onAnswer));
+            });
+    };
+    On("phone", [&] {
+        SignIn();
+        ASSERT_TRUE(IsCopied());
+        setLine(false);
+        for (int save = 0; save < 3; ++save) {
+            EarnCoins(1);
+            Run(5);
+            EXPECT_EQ(HUD_Button_CloudSettings::GetState(), eCloudSaveDisplayState::SavingFailed);
+        }
+        setLine(true);
+        EXPECT_TRUE(IsCopied());
+        EXPECT_EQ(HUD_Button_CloudSettings::GetState(), eCloudSaveDisplayState::Connected);
     });
 }
 
