@@ -108,11 +108,14 @@ void Level::DropFromAbove(DrawnObject& reward) {
 DrawnObject* Level::DropReward(const std::string& kind, const ItemSource& source,
                                const std::optional<engine::Vec2>& from) {
     if (from) return DrawnObject::CreateAtPointAndSwoopToFreeCell(kind, *from, source);
-    using enum SourceType;
-    const bool isFromOutside = source.Type == Crm || source.Type == Redeem; // bought or sent, not won
-    const char* impact = isFromOutside ? "ParticleRoot_ShopBuyImpact" : "ParticleRoot_EarthImpact";
-    DrawnObject* reward =
-        DrawnObject::CreateInFreeCell(kind, source, {.particles = impact, .shakeCamera = true});
+    if (source.Type == SourceType::Crm || source.Type == SourceType::Redeem) { // bought or sent, not won
+        const engine::Vec2 middle = CameraManager::Instance()->ScreenCenterWorldCoords();
+        DrawnObject* gift = DrawnObject::CreateAtPointAndSwoopToFreeCell(kind, middle, source);
+        if (gift) engine::Template::CreateAt("ParticleRoot_ShopBuyImpact", gift->DrawnCenter(), gift->Root());
+        return gift;
+    }
+    DrawnObject* reward = DrawnObject::CreateInFreeCell(
+        kind, source, {.particles = "ParticleRoot_EarthImpact", .shakeCamera = true});
     if (reward) AudioManager::PlayAt(SoundClipId::SFX_StarImpact, reward->Root(), reward->Root()->Position());
     return reward;
 }
