@@ -263,12 +263,13 @@ void CRMRedeemItemModal::Fill(const CRMRedeemModalDefintion& definition) {
 
 void CRMRedeemItemModal::ShowPage(int page) {
     if (m_slide.IsRunning()) return;
-    const int last = (m_count - 1) / k_giftsOnPage,
-              before = std::exchange(m_pageIndex, std::clamp(page, 0, last));
-    const float gap = grid->Get<engine::RowLayout>()->spacing;
-    const float way =
-        (engine::RectTransform::Of(grid->Parent())->Width() + gap) * float(before - m_pageIndex);
-    if (way != 0) m_slide = engine::Tween::MoveBy(grid, {way, 0}, 0.4f);
+    const int last = (m_count - 1) / k_giftsOnPage, before = m_pageIndex;
+    m_pageIndex = std::clamp(page, 0, last);
+    if (m_pageIndex != before) {
+        const float pageWidth =
+            engine::RectTransform::Of(grid->Parent())->Width() + grid->Get<engine::RowLayout>()->spacing;
+        m_slide = engine::Tween::MoveBy(grid, {pageWidth * float(before - m_pageIndex), 0}, 0.4f);
+    }
     for (const auto& [button, leads] :
          {std::pair(leftButton.Get(), m_pageIndex > 0), std::pair(rightButton.Get(), m_pageIndex < last)}) {
         UIUtils::SafeSetActive(button, last > 0);
