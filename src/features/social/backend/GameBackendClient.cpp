@@ -1,5 +1,6 @@
 #include "features/social/backend/GameBackendClient.h"
 
+#include "engine/base/MainThread.h"
 #include "engine/net/WebRequest.h"
 #include "features/social/ReadJsonObject.h"
 #include "platform/device/Device.h"
@@ -55,7 +56,10 @@ void GameBackendClient::Connect() {
             co_await Delay(wait);
         }
     };
-    if (BackendAddress().empty()) return SetAvailable(false); // this game plays without one
+    if (BackendAddress().empty()) // this game plays without one; whoever asks now still hears it
+        return MainThread::Post([held = weak_from_this()] {
+            if (const auto client = held.lock()) client->SetAvailable(false);
+        });
     if (!std::exchange(m_isConnecting, true)) tryUntilItAnswers(weak_from_this()).Forget();
 }
 
