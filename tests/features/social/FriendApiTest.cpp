@@ -287,13 +287,16 @@ TEST_F(FriendApiTest, TheOlderModuleKnowsThemToo) {
     EXPECT_EQ(requests.at(0).RequesterPlayerProfile->PlayerName, "Anna");
     RespondFriendRequestRequest yes;
     yes.RequestKey = requests.at(0).RequestKey;
+    yes.ResponseType = HCSocialGBSModuleConsts::FriendRequestResponseType::ACCEPT;
     ask(yes);
     EXPECT_EQ(FriendsOf(Anna), 1);
     EXPECT_EQ(ask(GetFriendListsRequest()).ActiveFriendsList->size(), 1u);
 
     EXPECT_EQ(Status(Anna, "send_gift", {{"user_id", MyId()}, {"gift_id", "Dreamflower_1"}}), 0);
     EXPECT_EQ(ask(GetGiftListsRequest()).ReceivedGiftsList->at(0).GiftID, "Dreamflower_1");
-    EXPECT_EQ(ask(RespondGiftRequestBulkRequest()).GiftKeys->size(), 1u);
+    RespondGiftRequestBulkRequest take;
+    take.ResponseType = HCSocialGBSModuleConsts::GiftRequestStatus::CONSUMED;
+    EXPECT_EQ(ask(take).GiftKeys->size(), 1u);
     EXPECT_TRUE(ask(GetGiftListsRequest()).ReceivedGiftsList->empty());
 }
 

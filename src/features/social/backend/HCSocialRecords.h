@@ -11,6 +11,25 @@ namespace game {
 
 using OptionalText = std::optional<std::string>;
 
+// What the codes in them mean.
+namespace HCSocialGBSModuleConsts {
+namespace PlayerProfileType {
+inline constexpr int DEFAULT = 0, NPC = 1;
+}
+namespace FriendSources {
+inline constexpr char IN_GAME[] = "INGAME", FACEBOOK[] = "FACEBOOK";
+}
+namespace FriendRequestResponseType {
+inline constexpr int ACCEPT = 0, REJECT = 1, REJECT_AND_BLOCK = 3;
+}
+namespace FriendshipStatus {
+inline constexpr int ACTIVE = 0, HIDDEN = 1, BLOCKED = 2, REMOVED = 3;
+}
+namespace GiftRequestStatus { // also the answer to a gift: consumed or rejected
+inline constexpr int ACTIVE = 0, CONSUMED = 1, REJECTED = 2;
+}
+} // namespace HCSocialGBSModuleConsts
+
 // --- What both hold ---
 
 struct PlayerMetaProfileRO {
@@ -21,7 +40,7 @@ struct PlayerMetaProfileRO {
 };
 struct PlayerProfileRO {
     OptionalText VGClientID, PlayerTag, ProfilePictureURL, PlayerName, CampName;
-    int ProfileType = 0; // 1: none of the players
+    int ProfileType = 0; // PlayerProfileType
     std::optional<PlayerMetaProfileRO> MetaProfile;
     FIELDS_NAMED(PlayerProfileRO, (VGClientID, "vgProfileID"), (PlayerTag, "playerTag"),
                  (ProfilePictureURL, "profilePictureURL"), (PlayerName, "playerName"), (CampName, "campName"),
@@ -29,8 +48,8 @@ struct PlayerProfileRO {
 };
 struct FriendPlayerProfileRO {
     std::optional<PlayerProfileRO> ProfileData;
-    OptionalText Source; // "INGAME", "FACEBOOK"
-    int Status = 0;      // 0 active, 1 hidden, 2 blocked, 3 removed
+    OptionalText Source; // FriendSources
+    int Status = 0;      // FriendshipStatus
     FIELDS_NAMED(FriendPlayerProfileRO, (ProfileData, "profileData"), (Source, "source"), (Status, "status"))
 };
 struct ActiveFriendRequestRO {
@@ -43,7 +62,7 @@ struct ActiveFriendRequestRO {
 struct GiftRequestRO {
     std::optional<PlayerProfileRO> ParticipantPlayerProfile;
     OptionalText GiftID;
-    int Status = 0, Type = 0; // 0 active, 1 consumed, 2 rejected; as the server says
+    int Status = 0, Type = 0; // GiftRequestStatus; as the server says
     OptionalText RequestKey;
     FIELDS_NAMED(GiftRequestRO, (ParticipantPlayerProfile, "participantPlayerProfile"), (GiftID, "giftID"),
                  (Status, "status"), (Type, "type"), (RequestKey, "requestKey"))
@@ -222,7 +241,7 @@ struct SendFriendRequestRequest : NewFriendRequest<SendFriendRequestResponse> {
 struct RespondFriendRequestRequest : HCGBSRequest<RespondFriendRequestResponse> {
     static constexpr char k_event[] = "hcSocialRespondFriendRequest";
     OptionalText RequestKey;
-    int ResponseType = 0; // 0 accept, 1 reject, 3 reject and block
+    int ResponseType = 0; // FriendRequestResponseType
     FIELDS_NAMED_WITH_BASE(RespondFriendRequestRequest, BaseHCGBSRequest, (RequestKey, "requestKey"),
                            (ResponseType, "responseType"))
     bool IsComplete() const { return Has(RequestKey) && ResponseType >= 0; }
@@ -272,7 +291,7 @@ struct GetGiftListsRequest : HCGBSRequest<GetGiftListsResponse> {
 struct RespondGiftRequestRequest : HCGBSRequest<RespondGiftRequestResponse> {
     static constexpr char k_event[] = "hcSocialRespondGiftRequest";
     OptionalText GiftKey;
-    int ResponseType = 0; // 1 take, 2 decline
+    int ResponseType = 0; // GiftRequestStatus
     FIELDS_NAMED_WITH_BASE(RespondGiftRequestRequest, BaseHCGBSRequest, (GiftKey, "giftKey"),
                            (ResponseType, "responseType"))
     bool IsComplete() const { return Has(GiftKey) && ResponseType >= 0; }
