@@ -200,6 +200,7 @@ TEST_F(GameTest, WhoMergedOnHisKeyGetsAnotherOnTheWind) {
     const std::size_t before = crystals().size();
     Run(10);
     EXPECT_EQ(crystals().size(), before) << "while there are enough to make it, nothing comes";
+    DrawnObject::CreateInFreeCell("Bottomless_Nut", ItemSource::Untracked, {}); // holds none of them
     for (DrawnObject* crystal : crystals()) crystal->DestroyDrawnObject(DeathReasonID::Sold);
     Run(10);
     EXPECT_TRUE(crystals().empty()) << "to waste it is no shortcut";

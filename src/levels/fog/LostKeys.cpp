@@ -26,14 +26,19 @@ static int MergesUntil(const MatchObjectDefinition& key, const MatchObjectDefini
     return stepsFrom(MatchObjectDefinition::Find(kind.MatchRecipe->DefaultOutput())) + 1;
 }
 
+// How much of the key it is: three of a level make one of the next.
+static float ShareOf(const MatchObjectDefinition& key, const MatchObjectDefinition& kind) {
+    const int merges = &kind == &key ? 0 : MergesUntil(key, kind);
+    return &kind == &key || merges > 0 ? std::pow(3.f, -float(merges)) : 0;
+}
+
 // What taps can still bring out of it.
 static float StillInside(const DrawnObject& object, const MatchObjectDefinition& key) {
     const auto& taps = object.Definition->TapBehavior;
     if (!taps || object.m_tapsLeft < 1) return 0;
     float perThing = 0;
     for (const LootInfoItem& loot : taps->GetLootInfo())
-        if (const int merges = MergesUntil(key, *loot.Reward); merges >= 0)
-            perThing += loot.Probability * std::pow(3.f, -float(merges));
+        perThing += loot.Probability * ShareOf(key, *loot.Reward);
     return perThing * float(object.m_tapsLeft * taps->LootCount().Min);
 }
 
