@@ -90,7 +90,7 @@ bool HUD_StarQuestItem::IsShown() const {
 // The merge that counted is seen first.
 static Routine ShowProgress(Ref<HUD_StarQuestItem> item, const Goal* goal) {
     co_await Seconds{1.5f};
-    if (!item || !item->IsShown() || !item->ContainerInProgress) co_return;
+    if (!item || !item->IsShown() || !item->ContainerInProgress || goal->Complete) co_return;
     item->ShowCount(*goal);
     if (item->ProgressToaster) item->ProgressToaster->Show(*goal);
     Tween::PunchScale(item->Owner(), {0.15f, 0.15f}, 0.5f);
