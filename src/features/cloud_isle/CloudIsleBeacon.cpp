@@ -225,13 +225,11 @@ engine::Routine CloudIsleBeacon::PartClouds(bool isLast) {
     m_isOpening = true;
     ShowTorches();
     UIUtils::SafeSetActive(Clouds.Get(), true);
-    const Vec2 lock = LockPosition();
-    engine::Template::CreateAt("ParticleRoot_KeyholeUnlock_CloudDungeon",
-                               engine::Vec3(lock, Object().Z() - 0.1f));
+    const engine::Vec3 lock(LockPosition(), Object().Z() - 0.1f);
+    engine::Template::CreateAt("ParticleRoot_KeyholeUnlock_CloudDungeon", lock);
     co_await Seconds{1.5f};
-    const engine::Vec3 place(lock, Object().Z() - 0.1f);
-    engine::Template::CreateAt("ParticleRoot_FogCleared", place);
-    if (isLast) engine::Template::CreateAt("ParticleRoot_OpenChest2", place);
+    engine::Template::CreateAt("ParticleRoot_FogCleared", lock);
+    if (isLast) engine::Template::CreateAt("ParticleRoot_OpenChest2", lock);
     m_isOpening = false;
     Manager::SendFunnelEvent("ready_to_claim");
     Show();

@@ -14,13 +14,13 @@ namespace game {
 
 // Limits that the game may set.
 static std::int64_t Seconds(const std::string& limit, std::int64_t usual) {
-    return Context::GetInstance().GetData("ctx/kestrinservice", limit + "limits_seconds").AsOr(usual);
+    return Context::GetInstance().GetData("ctx/kestrinservice", limit).AsOr(usual);
 }
 
 void KestrinService::Awake() {
     m_rest.emplace(RestAdapterData{"KESTRIN-API", "4.4.0",
                                    platform::LocalServer::AddressOf("MODERATION", "/moderation"),
-                                   float(Seconds("userhttptimeout", 10))});
+                                   float(Seconds("userhttptimeoutlimits_seconds", 10))});
 }
 
 void KestrinService::Start() {
@@ -67,7 +67,8 @@ template <class T> static T ReadStored(IDataStore& store, const std::string& key
 }
 
 bool KestrinService::CanReport(ReportType type, const std::string& id) const {
-    const std::int64_t secondsBetween = Seconds(std::string(NameOf(type)) + "reporttime", 86400);
+    const std::int64_t secondsBetween =
+        Seconds(std::string(NameOf(type)) + "reporttimelimits_seconds", 86400);
     const auto times = ReadStored<ReportTimes>(*m_persistency, ReportTimesKey(type));
     const std::int64_t* last = times.Find(id);
     return !last || DateTimeUtils::GetCurrentEpochSeconds() - *last >= secondsBetween;
