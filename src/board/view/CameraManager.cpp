@@ -50,6 +50,7 @@ static float StretchOfScreen() {
 
 void CameraManager::SetUpOnCreate() {
     s_camera = this;
+    s_fittedZoom = {};
     if (!m_camera) m_camera = Get<engine::Camera>();
     m_stretch = StretchOfScreen();
     if (m_camera)

@@ -143,10 +143,10 @@ HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject
 }
 
 HintController::Hint HintController::FindMerge(std::vector<DrawnObject*> objects) const {
-    const std::string name = objects.front()->Definition->PrefabName;
+    const MatchObjectDefinition* kind = objects.front()->Definition;
     const auto isBuried = [](const DrawnObject* object) { return !object->m_metaCell.Alive(); };
     const MergeCluster cluster = MergeCluster::TakeFrom(objects, Config.RequireDeadLand);
-    if (!cluster) Globals::LogEngineMessage("no merge cluster for " + name);
+    if (!cluster) Globals::LogEngineMessage("no merge cluster for " + kind->PrefabName);
     std::vector<DrawnObject*>& others = objects; // that the cluster left
     std::erase_if(others, isBuried);
     int membersNeeded = PartnersNeeded();
