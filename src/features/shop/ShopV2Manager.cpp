@@ -302,6 +302,10 @@ void Shop::FlushPurchasedItemBasket(const std::string& levelId) {
             unknown.push_back(item);
     }
     if (goods.instances.empty() && goods.objects.empty()) return;
+    if (!IsEnabled() && goods.instances.empty() && levelId == Game::CurrentLevelId()) {
+        goods.source = ItemSource::FromShop(); // the older shop lays it on the board
+        goods.bubbleLabel.clear();
+    }
     goods.Give([&] {
         s_shop.GetBasketForLevel(levelId, true)->Items = unknown;
         return true;

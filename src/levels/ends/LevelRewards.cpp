@@ -114,8 +114,10 @@ DrawnObject* Level::DropReward(const std::string& kind, const ItemSource& source
         if (gift) engine::Template::CreateAt("ParticleRoot_ShopBuyImpact", gift->DrawnCenter(), gift->Root());
         return gift;
     }
-    DrawnObject* reward = DrawnObject::CreateInFreeCell(
-        kind, source, {.particles = "ParticleRoot_EarthImpact", .shakeCamera = true});
+    const char* impact =
+        source.Type == SourceType::Shop ? "ParticleRoot_ShopBuyImpact" : "ParticleRoot_EarthImpact";
+    DrawnObject* reward =
+        DrawnObject::CreateInFreeCell(kind, source, {.particles = impact, .shakeCamera = true});
     if (reward) AudioManager::PlayAt(SoundClipId::SFX_StarImpact, reward->Root(), reward->Root()->Position());
     return reward;
 }

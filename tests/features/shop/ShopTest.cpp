@@ -155,6 +155,16 @@ TEST_F(ShopTest, ADoubleClickBuysOneThing) {
     }
 }
 
+TEST_F(ShopTest, TheOlderShopLaysThingsOnTheBoard) {
+    CampShopping::OpenCamp();
+    const int before = CountAll("Dragon_Crimson_0");
+    OpenShop(ShopTabType::Egg);
+    Press("egg_crimson");
+    Run(1);
+    EXPECT_EQ(CountAll("Dragon_Crimson_0"), before + 1);
+    EXPECT_TRUE(ThingsInBubbles(LootOrbSource::Shop).empty());
+}
+
 // Gems are asked for; the gift comes when the rest is sold.
 TEST_F(ShopTest, ZazosThingsAreBoughtByTaps) {
     OpenCamp();
