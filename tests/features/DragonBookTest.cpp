@@ -104,7 +104,7 @@ TEST_F(DragonBookTest, ItsNewButtonIsExplainedOnce) {
     Game::TutorialOn = true;
     Put("Dragon_Crimson_3");
     const auto isExplained = [] { return TomeTipManager::EverShown(GameTipTypeID::Tip_DragonBook); };
-    for (int i = 0; i < 10 && !isExplained(); ++i) { // other tips come first
+    for (int i = 0; i < 15 && !isExplained(); ++i) { // other tips come first, and a rest
         Run(1.5f);
         PopupManager::CloseAll();
     }

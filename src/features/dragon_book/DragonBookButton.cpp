@@ -3,6 +3,7 @@
 #include "beings/dragons/Monster.h"
 #include "board/objects/DrawnObject.h"
 #include "config/ExperimentData.h"
+#include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "features/dragon_book/DragonBookView.h"
 #include "game/Game.h"
@@ -23,16 +24,22 @@ struct DragonBookExperimentData {
 };
 static const ExperimentData<DragonBookExperimentData> s_dragonBookExperiment("hc_scalabledragons");
 
-// Says what the new button is for, as soon as nothing else holds the player.
+// Says what the new button is for, but not right after another explanation.
 class HUD_Button_DragonBook : public engine::Component {
     COMPONENT(HUD_Button_DragonBook, engine::Component)
 
 public:
     void Tick() override {
-        if (VGCinematicController::IsInCinematic() || PopupManager::CurrentDialog()) return;
+        constexpr float k_rest = 6;
+        const bool isHeld = VGCinematicController::IsInCinematic() || PopupManager::CurrentDialog();
+        m_secondsFree = isHeld ? 0 : m_secondsFree + engine::Time::Delta();
+        if (m_secondsFree < k_rest) return;
         TomeTipManager::ShowGameTip(GameTipTypeID::Tip_DragonBook);
         SetEnabled(false);
     }
+
+private:
+    float m_secondsFree = 0; // since something else held the player
 };
 REGISTER_COMPONENT(HUD_Button_DragonBook)
 
