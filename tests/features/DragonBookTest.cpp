@@ -104,8 +104,8 @@ TEST_F(DragonBookTest, ItsNewButtonIsExplainedOnce) {
     Game::TutorialOn = true;
     Put("Dragon_Crimson_3");
     const auto isExplained = [] { return TomeTipManager::EverShown(GameTipTypeID::Tip_DragonBook); };
-    for (int i = 0; i < 15 && !isExplained(); ++i) { // other tips come first, and a rest
-        Run(1.5f);
+    for (int i = 0; i < 15 && !isExplained(); ++i) { // other tips come first, and a long rest
+        Run(3);
         PopupManager::CloseAll();
     }
     EXPECT_TRUE(isExplained());

@@ -30,7 +30,7 @@ class HUD_Button_DragonBook : public engine::Component {
 
 public:
     void Tick() override {
-        constexpr float k_rest = 6;
+        constexpr float k_rest = 20;
         const bool isHeld = VGCinematicController::IsInCinematic() || PopupManager::CurrentDialog();
         m_secondsFree = isHeld ? 0 : m_secondsFree + engine::Time::Delta();
         if (m_secondsFree < k_rest) return;
