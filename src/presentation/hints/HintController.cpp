@@ -126,6 +126,8 @@ HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject
     std::vector<const MatchObjectDefinition*> kinds; // in the order in which they came
     for (const DrawnObject* object : all)
         if (std::ranges::find(kinds, object->Definition) == kinds.end()) kinds.push_back(object->Definition);
+    // Nothing helps as much as a dragon.
+    std::ranges::stable_partition(kinds, [](const auto* kind) { return kind && kind->IsEgg; });
 
     Hint firstStep; // where nothing merges with one move
     for (const MatchObjectDefinition* kind : kinds) {
