@@ -33,6 +33,7 @@
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/board/SaveData_Level.h"
 #include "tests/Restart.h"
+#include "ui/UIPanelManager.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -583,7 +584,10 @@ TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     EXPECT_EQ(DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Chest_1")), chests + 1);
     for (const int next : {1, 2}) {
         EXPECT_FALSE(IsSeen("Goal1/Complete")) << "the first ones go on by themselves";
+        UIPanelManager::HideHUD(); // the view glides somewhere
         goals.at(std::size_t(next))->Skip(false);
+        Frames(2);
+        UIPanelManager::ShowHUD(true);
         Run(5);
     }
     DrawnObject::CreateInFreeCell("Dreamflower_5", ItemSource::Untracked, {});

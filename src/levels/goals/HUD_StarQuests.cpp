@@ -58,6 +58,7 @@ void Component_NGUI_GoalProgressPopup::Show(const Goal& goal) {
 }
 
 void HUD_StarQuestItem::SetGoalButtonState(const Goal* goal) {
+    m_goal = goal;
     Owner()->SetActive(goal != nullptr);
     if (!goal) return;
     UIUtils::SafeSetActive(Icon, goal->HasIcon());
@@ -85,6 +86,9 @@ void HUD_StarQuestItem::CallForTap(bool calls, bool showsHand) {
 }
 bool HUD_StarQuestItem::IsShown() const {
     return Owner()->IsActiveInScene();
+}
+bool HUD_StarQuestItem::HasMissedCompletion(const Goal& goal) const {
+    return m_goal == &goal && goal.Complete && ContainerComplete && !ContainerComplete->IsActive();
 }
 
 // The merge that counted is seen first.
@@ -121,6 +125,7 @@ void HUD_StarQuests::OnEnabled() {
     events.Subscribe(SystemEventType::StarQuestActivated, {this, &HUD_StarQuests::OnStarQuestActivated});
     events.Subscribe(SystemEventType::StarQuestProgress, {this, &HUD_StarQuests::OnStarQuestProgress});
     events.Subscribe(SystemEventType::StarQuestComplete, {this, &HUD_StarQuests::OnStarQuestComplete});
+    TellWhatWasMissed();
 }
 void HUD_StarQuests::OnDisabled() {
     auto& events = SystemEventManager::Instance();
@@ -186,14 +191,24 @@ void HUD_StarQuests::OnStarQuestProgress(const SystemEvent& event) {
 }
 
 void HUD_StarQuests::OnStarQuestComplete(const SystemEvent& event) {
-    const auto* done = event.DataAs<StarQuestComplete>();
-    if (!done) return;
-    if (HUD_StarQuestItem* item = ItemAt(done->goalIndex))
-        item->PlayCompleteFeedback(*done->goal, done->feedbackDelay);
+    if (const auto* done = event.DataAs<StarQuestComplete>())
+        TellCompletion(done->goalIndex, *done->goal, done->feedbackDelay);
+}
+void HUD_StarQuests::TellCompletion(int goalIndex, const Goal& goal, float delay) {
+    if (HUD_StarQuestItem* item = ItemAt(goalIndex)) item->PlayCompleteFeedback(goal, delay);
     MarkFirstNewGoal();
     if (Game::InHomeCampArea())
-        Tween::Delay(Owner(), done->feedbackDelay + k_untilNextGoal,
-                     [this, index = done->goalIndex] { GoOnFrom(index); });
+        Tween::Delay(Owner(), delay + k_untilNextGoal, [this, goalIndex] { GoOnFrom(goalIndex); });
+}
+// A quick player merges while the view still glides, and all buttons are hidden.
+void HUD_StarQuests::TellWhatWasMissed() {
+    constexpr float k_untilButtonsStand = 0.5f;
+    if (!Game::CurrentLevel()) return;
+    for (int i = 0; i < int(QuestItems.size()); ++i) {
+        const Goal* goal = ShownGoal(i);
+        if (goal && QuestItems[std::size_t(i)]->HasMissedCompletion(*goal))
+            TellCompletion(i, *goal, k_untilButtonsStand);
+    }
 }
 void HUD_StarQuests::GoOnFrom(int goalIndex) {
     if (Game::CurrentLevel()->Data->GoalsCompleteInAllChains() <= k_starsThatGoOn)
@@ -218,6 +233,11 @@ void HUD_StarQuestTotal::Unsubscribe() {
     HUD_ContainerItem::Unsubscribe();
     SystemEventManager::Instance().Unsubscribe(SystemEventType::StarQuestComplete,
                                                {this, &HUD_StarQuestTotal::OnStarQuestComplete});
+}
+
+void HUD_StarQuestTotal::OnEnabled() {
+    HUD_ContainerItem::OnEnabled();
+    TryUpdateHomeStarTally(false);
 }
 
 // After the goal itself has shown that it is done.

@@ -51,7 +51,11 @@ public:
     void MarkAsNew(bool isNew);                               // the player hasn't read what it is about
     void CallForTap(bool calls, bool showsHand);              // once it is done: the next one comes then
     bool IsShown() const;
+    bool HasMissedCompletion(const Goal& goal) const; // it was done while the buttons were hidden
     void ShowCount(const Goal& goal);
+
+private:
+    const Goal* m_goal = nullptr;
 };
 
 // The goals of the current level that earn stars.
@@ -73,6 +77,8 @@ private:
     void OnStarQuestProgress(const SystemEvent& event);
     void OnStarQuestComplete(const SystemEvent& event);
     void ShowGoals();
+    void TellCompletion(int goalIndex, const Goal& goal, float delay);
+    void TellWhatWasMissed();
     void GoOnFrom(int goalIndex);
     void MarkFirstNewGoal();
     HUD_StarQuestItem* ItemAt(int goalIndex) const; // null, and a report, when there are fewer
@@ -93,6 +99,7 @@ public:
     void Subscribe() override;
     void Unsubscribe() override;
     void OnLevelLoaded() override { TryUpdateHomeStarTally(false); }
+    void OnEnabled() override;
 
 private:
     void OnStarQuestComplete(const SystemEvent& event);
