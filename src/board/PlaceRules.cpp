@@ -13,6 +13,14 @@ using Display = UIPanelManager::State;
 static constexpr PlaceRules k_level{.price = &MatchObjectDefinition::SellValue,
                                     .dropsBonusPoints = &Globals::DropBonusPoints_InAwayLevels};
 
+// Each tile counts: nothing takes one that the player didn't ask for, and full means full.
+static constexpr PlaceRules k_littleRoom = [] {
+    PlaceRules rules = k_level;
+    rules.dropsBonusPoints = nullptr;
+    rules.tilesKeptFree = 0;
+    return rules;
+}();
+
 static constexpr PlaceRules k_challenge = [] {
     PlaceRules rules = k_level;
     rules.levelEgg = LevelEggID::SomeLoot;
@@ -116,7 +124,8 @@ const PlaceRules& PlaceRules::Of(const LevelData& place) {
     case EventTypeID::NONE:
         break;
     }
-    return place.IsAHomeArea ? k_camp : place.IsChallenge ? k_challenge : k_level;
+    if (place.IsAHomeArea) return k_camp;
+    return place.IsChallenge ? k_challenge : place.HasLittleRoom ? k_littleRoom : k_level;
 }
 
 const PlaceRules& Level::Rules() const {

@@ -47,6 +47,7 @@ struct PlaceRules {
     bool outlivesItsMap = false; // what stands there stays when the map changes
     bool turnsPastEventsToCoins = false; // what is left of them
     bool mayHaveDecor = false;           // land that nothing stands on
+    int tilesKeptFree = 2;               // for moving things, however much comes out of chests
 
     // --- Dragons and zomblins ---
     bool dragonsLiveHere = false; // they tire, sleep in homes, and go on with what they were told

@@ -70,12 +70,13 @@ void UGUI_TomeTip::MakeRoom() {
     m_viewNow = LiftLandAbove((k_height + card) * unit);
 }
 
-// Unless the player has looked elsewhere meanwhile.
+// Unless the player has looked elsewhere meanwhile. A slight lift stays: he aims at what he sees already.
 void UGUI_TomeTip::GiveRoomBack() {
-    constexpr float k_sameView = 0.1f;
+    constexpr float k_sameView = 0.1f, k_slight = 0.5f;
     if (std::exchange(m_hidesRow, false)) HideLowestRow(false); // the screen may have been turned
     CameraManager* camera = CameraManager::Instance();
-    if (m_viewNow && camera && Distance(camera->Position2D(), *m_viewNow) < k_sameView)
+    if (m_viewNow && camera && Distance(camera->Position2D(), *m_viewNow) < k_sameView &&
+        Distance(*m_viewBefore, *m_viewNow) > k_slight)
         camera->SwoopTo(*m_viewBefore);
 }
 

@@ -222,6 +222,18 @@ TEST_F(GameTest, NoKeyComesOnTheWindWhileANutStillHoldsWhatItGrowsFrom) {
         EXPECT_EQ(key->State(), MatchStateID::Keyhole);
 }
 
+TEST_F(GameTest, WhereRoomIsLittleANutFillsTheLastTile) {
+    Game::TutorialOn = false;
+    StartUp("Level_Night_4");
+    Run(1);
+    DrawnObject* nut = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Bottomless_Nut")).front();
+    for (int tap = 0; tap < 3; ++tap) {
+        nut->TriggerTapBehavior();
+        Run(1);
+    }
+    for (const Cell* cell : Board::Instance()->EmptyLivingCells()) EXPECT_TRUE(cell->IsLockedKeyhole());
+}
+
 TEST_F(ObjectFixture, ALargeObjectComesOutOfTheFogWhole) {
     const MatchObjectDefinition& large = drawn_map::AddKind('m', 2, 2);
     const Board& board =

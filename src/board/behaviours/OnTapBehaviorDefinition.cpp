@@ -189,7 +189,7 @@ void OnTapBehaviorDefinition::PlaceTapSpawn(const DrawnObject& giver, DrawnObjec
 }
 
 // The tap is given back, and the rest waits.
-static void TellThatDropFailed(DrawnObject& object, const LootTable::LootDrop& drop) {
+static void TellThatDropFailed(DrawnObject& object, const LootTable::LootDrop& drop, bool gaveSome) {
     object.Deselect();
     if (!object.Definition->InfiniteTaps) ++object.m_tapsLeft;
     object.RefreshShrinkScaleFromTapOrHarvest();
@@ -198,6 +198,7 @@ static void TellThatDropFailed(DrawnObject& object, const LootTable::LootDrop& d
             "DropLoot_NotInOrbs", "Failed to drop loot",
             {{"lootorb_error", engine::EnumName(drop.result)},
              {"lootorb_obj", drop.lootObjectName.empty() ? "null" : drop.lootObjectName}});
+    if (gaveSome && PlaceRules::Here().tilesKeptFree == 0) return; // it filled the land, as it should
     FloatingText::CreateInfoText(Localization::Translate("Script/Info_NotEnoughSpace"), InfoTextColorID::Red,
                                  object);
     TomeTipManager::ShowGameTip(GameTipTypeID::Tip_LandFull);
@@ -213,7 +214,7 @@ void OnTapBehaviorDefinition::DropIntoFreeCells(DrawnObject& object) const {
                                              : m_loot.table.LootTable()->TryDrop_CheckFreeCells(source);
         if (!drop.droppedObject) {
             VGAnalyticsHelper::SendLootDropEvents(object, dropped, true);
-            return TellThatDropFailed(object, drop);
+            return TellThatDropFailed(object, drop, !dropped.empty());
         }
         dropped.push_back(drop.droppedObject->GetOriginalPrefabName());
         object.HasBeenTapped = true;

@@ -1,4 +1,5 @@
 // Free places, and places by size: rings of cells and of rectangles that grow outwards from a start.
+#include "board/PlaceRules.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -271,7 +272,8 @@ bool Board::BoardTooFullFor(const MatchObjectDefinition& definition) const {
     const int width = definition.WidthInTiles, height = definition.HeightInTiles;
     const auto isFree = [](const Cell* cell) { return !cell->IsLockedKeyhole(); };
     const Cells& cells = EmptyLivingCells();
-    if (width * height == 1) return std::count_if(cells.begin(), cells.end(), isFree) < 3;
+    if (width * height == 1)
+        return std::count_if(cells.begin(), cells.end(), isFree) <= PlaceRules::Here().tilesKeptFree;
     if (int(cells.size()) < width * height + 2) return true;
     return std::none_of(cells.begin(), cells.end(), [&](const Cell* corner) {
         return GetMetaCell(corner->XIndex(), corner->YIndex(), width, height, OOBErrorTypeID::SuppressErrors)

@@ -75,9 +75,13 @@ void DrawnObject::Select() {
 }
 
 static void TellWhyKeyholeTakesNoKey(const MetaCell& target) {
-    if (!target.Dead() || !target.Anchor()->IsLockedKeyhole()) return;
+    if (!target || !target.Anchor()->IsLockedKeyhole()) return;
     const Component_KeyObject* silhouette = target.Anchor()->KeyObjectSilhoutte;
-    if (silhouette && silhouette->keyIndicator) silhouette->keyIndicator->ShowDeadInfoPopup();
+    if (!silhouette || !silhouette->keyIndicator) return;
+    if (target.Dead())
+        silhouette->keyIndicator->ShowDeadInfoPopup();
+    else
+        silhouette->keyIndicator->ShowInfoPopup();
 }
 
 void DrawnObject::Deselect() {

@@ -296,7 +296,8 @@ void CameraManager::TickState() {
         Start({});
         break;
     case CameraStateID::GlideToPosition:
-        if (GlideToGoal()) Start({});
+        // What the player drags stays over the land that he aims at.
+        if (GlideToGoal() || (MasterObjectMover::IsDraggingObject() && !m_move.onComplete)) Start({});
         break;
     }
 }

@@ -196,8 +196,7 @@ static Routine Play() {
             occupant && occupant != &object &&
             (occupant->Definition == object.Definition || object.IsValidInputCategoryMatch(*occupant));
         if (occupant && !merge && object.RequiresCellPlacement()) {
-            if (!MakeRoom(*occupant)) continue;
-            co_await Seconds{0.5f};
+            if (MakeRoom(*occupant)) co_await Seconds{0.5f}; // on full land they change places
         }
         if (action->MoveObject && Move(*action->MoveObject, *action->MoveTarget)) co_await Seconds{0.8f};
     }

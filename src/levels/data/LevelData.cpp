@@ -54,6 +54,7 @@ LevelData::LevelData(const ExcelRowData& row)
       ShopTags(row[Column::Shop_Tags].StringArray()),
       LevelLootPrefix(row[Column::Level_Loot_Prefix].String()),
       CreationLootDisabled(row[Column::Disable_Creation_Loot_].Bool()),
+      HasLittleRoom(row[Column::Little_Room_].Bool()),
       m_levelUnlockIDs(row[HalcyraAppConfig::CHALLENGE_LEVELS_OPTIONAL() &&
                                    row.HasValue(Column::Level_Unlocks_Challenge_AB)
                                ? Column::Level_Unlocks_Challenge_AB

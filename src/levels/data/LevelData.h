@@ -33,7 +33,7 @@ ENUM(Data_Levels, int, Level_ID, Ver, Chain__, Energy_Cost, Event_Type, Challeng
      Exalted_Reward__Egg_Nest, Wind_Loot, Wind_Loot_Speed_Range, Wind_Loot_Spawn_Delay_Range_Seconds,
      Wind_Loot_Count_per_Wave_Range, Wind_Loot_Wave_Delay_Range_Seconds, Good_Mins, Good_Secs, Great_Mins,
      Great_Secs, Epic_Mins, Epic_Secs, Challenge_Secs_Inc, Good_Score, Great_Score, Epic_Score,
-     Progress_Reward_1, Key___Banner, Key___Map_Name_Override)
+     Progress_Reward_1, Key___Banner, Key___Map_Name_Override, Little_Room_)
 
 // What the wind carries over a level.
 struct WindLootData {
@@ -86,6 +86,7 @@ struct LevelData {
     std::vector<std::string> ShopTags;
     std::string LevelLootPrefix; // "Meadow_" makes "Meadow_Chest" this level's loot table "Chest"
     bool CreationLootDisabled = false;
+    bool HasLittleRoom = false; // how to use it is the question of the level
     std::optional<WindLootData> WindLoot;
     std::vector<ChallengeLevelData> ChallengeData; // three stages, or none
     float ChallengeTimeLimitSecondsPurchase = 60;

@@ -129,6 +129,13 @@ HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject
     // Nothing helps as much as a dragon.
     std::ranges::stable_partition(kinds, [](const auto* kind) { return kind && kind->IsEgg; });
 
+    // What lies on dead land heals it, and the dearest heals the most.
+    std::ranges::stable_sort(kinds, std::greater{}, [&](const MatchObjectDefinition* kind) {
+        const bool heals = std::ranges::any_of(
+            all, [&](const DrawnObject* object) { return object->Definition == kind && object->Dead(); });
+        return kind && heals ? kind->ItemLevel : 0;
+    });
+
     Hint firstStep; // where nothing merges with one move
     for (const MatchObjectDefinition* kind : kinds) {
         if (!kind || !MayHint(*kind)) continue;
