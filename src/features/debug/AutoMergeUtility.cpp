@@ -198,7 +198,11 @@ static Routine Play() {
         if (occupant && !merge && object.RequiresCellPlacement()) {
             if (MakeRoom(*occupant)) co_await Seconds{0.5f}; // on full land they change places
         }
-        if (action->MoveObject && Move(*action->MoveObject, *action->MoveTarget)) co_await Seconds{0.8f};
+        if (!action->MoveObject || !Move(*action->MoveObject, *action->MoveTarget)) continue;
+        co_await Seconds{0.8f};
+        // From far off it takes longer. Sent elsewhere on its way, it would never arrive.
+        while (action->MoveObject && action->MoveObject->State() == MatchStateID::SwoopingToCell)
+            co_await engine::NextFrame{};
     }
 }
 
