@@ -2,6 +2,8 @@
 
 #include "beings/land/Component_FilledWithDeath.h"
 #include "board/GameActionHandler.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "presentation/hints/Ghost.h"
 #include "tests/board/objects/ObjectFixture.h"
@@ -72,6 +74,17 @@ TEST_F(Hints, ShowWhatIsInView) {
     Run(4.6f);
     ASSERT_FALSE(Ghosts().empty());
     EXPECT_LT(Distance(Ghosts()[0], CenterOf(26, 2)), 2);
+}
+
+TEST_F(Hints, ShowFirstWhatHeals) {
+    Board& board = Open(12, 3);
+    for (const int x : {0, 1, 3}) Put("Mushroom_1", x, 1);
+    for (const int x : {7, 8, 10}) Put("Dreamflower_5", x, 1);
+    for (const int x : {7, 8}) board.GetCell(x, 1)->MakeDead(3);
+    Show();
+    Run(4.6f);
+    ASSERT_FALSE(Ghosts().empty());
+    EXPECT_LT(Distance(Ghosts()[0], CenterOf(9, 1)), 0.01f);
 }
 
 TEST_F(Hints, PointOnlyToMergesThatWork) {
