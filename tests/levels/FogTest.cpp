@@ -225,7 +225,7 @@ TEST_F(GameTest, NoKeyComesOnTheWindWhileANutStillHoldsWhatItGrowsFrom) {
 TEST_F(GameTest, WhereRoomIsLittleANutFillsTheLastTile) {
     Game::TutorialOn = false;
     StartUp("Level_Night_4");
-    Run(1);
+    Run(3);
     DrawnObject* nut = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Bottomless_Nut")).front();
     for (int tap = 0; tap < 3; ++tap) {
         nut->TriggerTapBehavior();
