@@ -233,7 +233,7 @@ void VGCloudSaveManager::OnSignedIn() {
 void VGCloudSaveManager::OnSignInFailed(const GameBackendServiceException& error) {
     const std::string problem = error.what();
     Log("Error while authenticating to backend: " + problem);
-    m_isLineLost = problem == "GameSparks core is not available yet!";
+    m_isLineLost = problem == AuthenticationGBSModule::k_lineIsLost;
     if (!m_isLineLost) {
         ReportError(error, "Error while authenticating to backend");
     } else if (m_gracePeriod.IsRunning()) {

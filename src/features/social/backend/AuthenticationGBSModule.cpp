@@ -34,7 +34,7 @@ void AuthenticationGBSModule::Fail(const GameBackendServiceException& error) {
 
 void AuthenticationGBSModule::SignIn(bool isAvailable) {
     if (!Client()) return;
-    if (!isAvailable) return Fail(GameBackendServiceException("GameSparks core is not available yet!"));
+    if (!isAvailable) return Fail(GameBackendServiceException(k_lineIsLost));
     const std::string deviceId = DeviceId();
     if (IsAuthenticated()) {
         Log().Debug("The device is already authenticated.");

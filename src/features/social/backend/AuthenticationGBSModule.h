@@ -12,8 +12,9 @@ public:
     bool IsAuthenticated() const { return Client() && Client()->IsAuthenticated(); }
     const std::string& PlayerId() const { return m_playerId; } // there; "" before the first sign-in
 
-    // Waits for the line. Only the latest caller is answered, and again each time that the line was lost
-    // ("GameSparks core is not available yet!") or has come back.
+    static constexpr char k_lineIsLost[] = "GameSparks core is not available yet!";
+    // Waits for the line. Only the latest caller is answered, and again each time that the line was lost (the
+    // error says so) or has come back.
     void Authenticate(OnDone onSuccess, OnError onError);
     // Another device may have taken over: then the reason says why this one may no longer write.
     void IsPlayerActive(std::function<void(bool isActive, const std::string& reason)> onSuccess,
