@@ -114,6 +114,15 @@ TEST_F(DragonBookTest, ItsNewButtonIsExplainedOnce) {
     EXPECT_FALSE(IsSeen("DragonBook/HelpArrow"));
 }
 
+TEST_F(DragonBookTest, WhoFindsItHimselfNeedsNoExplanation) {
+    Begin();
+    Put("Dragon_Crimson_2");
+    OpenBook();
+    PopupManager::CloseAll();
+    Game::TutorialOn = true;
+    EXPECT_FALSE(TomeTipManager::ShowGameTip(GameTipTypeID::Tip_DragonBook));
+}
+
 TEST_F(DragonBookTest, MergesThreeOfWhomTwoSleep) {
     Begin();
     EXPECT_FALSE(IsSeen("DragonBook")) << "nobody lives here yet";

@@ -47,6 +47,8 @@ static void OpenDragonBook() {
     VGAnalyticsHelper::SendUIEvent("InGame", "DragonBook");
     VGAnalyticsHelper::SendMemoryStatsEvent("dragon_book_opened", true);
     BouncingArrow::Disable(HelpArrowTypeID::DragonBook);
+    TomeTipManager::SaveCompletedState(
+        engine::EnumName(GameTipTypeID::Tip_DragonBook)); // he found it himself
     const char* look =
         s_dragonBookExperiment->s_UseNewDragonbook ? "ModalDragonBook_UGUI" : "ModalDragonBook_v2";
     PopupManager::Show(std::make_shared<DragonBookDefinition>(look), PopupAdditionMode::STACK);
