@@ -76,11 +76,20 @@ TEST_F(Hints, ShowWhatIsInView) {
     EXPECT_LT(Distance(Ghosts()[0], CenterOf(26, 2)), 2);
 }
 
-TEST_F(Hints, ShowFirstWhatHeals) {
-    Board& board = Open(12, 3);
+TEST_F(Hints, ShowEggsFirstAndThenWhatHeals) {
+    Board& board = Open(12, 5);
+    std::vector<DrawnObject*> eggs;
     for (const int x : {0, 1, 3}) Put("Mushroom_1", x, 1);
     for (const int x : {7, 8, 10}) Put("Dreamflower_5", x, 1);
     for (const int x : {7, 8}) board.GetCell(x, 1)->MakeDead(3);
+    for (const int x : {0, 1, 3}) eggs.push_back(Put("Dragon_Crimson_0", x, 3));
+    Show();
+    Run(4.6f);
+    ASSERT_FALSE(Ghosts().empty());
+    EXPECT_LT(Distance(Ghosts()[0], CenterOf(2, 3)), 0.01f);
+    Destroy(m_hints->Owner());
+    for (DrawnObject* egg : eggs) egg->DestroyDrawnObject(DeathReasonID::CheatUsed);
+    Run(1);
     Show();
     Run(4.6f);
     ASSERT_FALSE(Ghosts().empty());

@@ -25,6 +25,7 @@
 #include <cmath>
 #include <functional>
 #include <iterator>
+#include <limits>
 #include <unordered_set>
 
 namespace game {
@@ -126,14 +127,14 @@ HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject
     std::vector<const MatchObjectDefinition*> kinds; // in the order in which they came
     for (const DrawnObject* object : all)
         if (std::ranges::find(kinds, object->Definition) == kinds.end()) kinds.push_back(object->Definition);
-    // Nothing helps as much as a dragon.
-    std::ranges::stable_partition(kinds, [](const auto* kind) { return kind && kind->IsEgg; });
-
-    // What lies on dead land heals it, and the dearest heals the most.
+    // Nothing helps as much as a dragon. Then comes what lies on dead land: it heals it, and the dearest
+    // heals the most.
     std::ranges::stable_sort(kinds, std::greater{}, [&](const MatchObjectDefinition* kind) {
+        if (!kind) return 0;
+        if (kind->IsEgg) return std::numeric_limits<int>::max();
         const bool heals = std::ranges::any_of(
             all, [&](const DrawnObject* object) { return object->Definition == kind && object->Dead(); });
-        return kind && heals ? kind->ItemLevel : 0;
+        return heals ? kind->ItemLevel : 0;
     });
 
     Hint firstStep; // where nothing merges with one move
