@@ -5,6 +5,8 @@
 #include "engine/object/Scene.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/goals/Goal.h"
+#include "levels/goals/GoalManager.h"
 #include "tests/GameTest.h"
 
 namespace game {
@@ -54,6 +56,13 @@ TEST_F(Newcomer, FinishesTheFirstLevelsByTheHandAlone) {
         Picture(std::string("newcomer_") + level + ".png");
         EXPECT_EQ(Game::CurrentLevel()->State(), LevelStateID::Complete) << level;
     }
+}
+
+TEST_F(Newcomer, IsShownFiveWhereAStarAsksForFive) {
+    StartUp("Level_Start_3");
+    ASSERT_TRUE(WaitForTheHand());
+    DoWhatItShows();
+    EXPECT_TRUE(GoalManager::GetActiveStarQuest(0)->Complete);
 }
 
 } // namespace

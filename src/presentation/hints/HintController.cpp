@@ -99,6 +99,13 @@ static bool IsKeptForStar(const MatchObjectDefinition& kind) {
     return stars && std::ranges::any_of(*stars, [&](const Goal* star) { return WantsItBroken(star, kind); });
 }
 
+static bool StarAsksForFive() {
+    const std::vector<Goal*>* stars = GoalManager::StarGoals();
+    return stars && std::ranges::any_of(*stars, [](const Goal* star) {
+               return !star->Complete && star->GoalType == GameActionTypeID::Match5Plus;
+           });
+}
+
 bool HintController::MayHint(const MatchObjectDefinition& kind) const {
     return kind.Matchable() && kind.Draggable && (kind.IsEgg || !Game::InHomeCampArea()) &&
            !IsKeptForStar(kind) && (Config.PrefabName.empty() || Config.PrefabName == kind.PrefabName) &&
@@ -114,16 +121,22 @@ static bool IsInView(const DrawnObject* object) {
     return std::abs(way.x) < half.x - k_placeBesideIt && std::abs(way.y) < half.y - k_placeBesideIt;
 }
 
+static constexpr int k_partnersInThree = 2, k_partnersInFive = 4;
+
 // A narrow screen shows a part of the land, and a hand beyond it helps nobody.
 HintController::Hint HintController::FindHint() const {
     const std::vector<DrawnObject*> all = DrawnObject::All();
     std::vector<DrawnObject*> inView;
     std::ranges::copy_if(all, std::back_inserter(inView), IsInView);
-    if (Hint hint = FindHintAmong(inView)) return hint;
-    return FindHintAmong(all);
+    // Three more or less are easily had. These five may lie together only once.
+    if (StarAsksForFive())
+        if (Hint five = FindHintAmong(inView, k_partnersInFive)) return five;
+    const int partners = Config.Merge5Only ? k_partnersInFive : k_partnersInThree;
+    if (Hint hint = FindHintAmong(inView, partners)) return hint;
+    return FindHintAmong(all, partners);
 }
 
-HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject*>& all) const {
+HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject*>& all, int partners) const {
     std::vector<const MatchObjectDefinition*> kinds; // in the order in which they came
     for (const DrawnObject* object : all)
         if (std::ranges::find(kinds, object->Definition) == kinds.end()) kinds.push_back(object->Definition);
@@ -146,20 +159,27 @@ HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject
         if (!Config.IncludeDeadLand && !Config.RequireDeadLand)
             std::erase_if(objects, std::mem_fn(&DrawnObject::Dead));
         if (objects.size() < 3) continue;
-        if (Hint hint = FindMerge(objects)) return hint;
-        if (!firstStep && Config.ShowTwoSteps) firstStep = FindFirstStep(std::move(objects));
+        if (Hint hint = FindMerge(objects, partners)) return hint;
+        if (!firstStep && Config.ShowTwoSteps && partners == k_partnersInThree)
+            firstStep = FindFirstStep(std::move(objects));
     }
     return firstStep;
 }
 
-HintController::Hint HintController::FindMerge(std::vector<DrawnObject*> objects) const {
+HintController::Hint HintController::FindMerge(std::vector<DrawnObject*> objects, int partners) const {
     const MatchObjectDefinition* kind = objects.front()->Definition;
     const auto isBuried = [](const DrawnObject* object) { return !object->m_metaCell.Alive(); };
-    const MergeCluster cluster = MergeCluster::TakeFrom(objects, Config.RequireDeadLand);
+    std::vector<DrawnObject*> passed; // whose cluster is too small
+    MergeCluster cluster = MergeCluster::TakeFrom(objects, Config.RequireDeadLand);
+    while (cluster && int(cluster.members.size()) < partners) {
+        passed.insert(passed.end(), cluster.members.begin(), cluster.members.end());
+        cluster = MergeCluster::TakeFrom(objects, Config.RequireDeadLand);
+    }
     if (!cluster) Globals::LogEngineMessage("no merge cluster for " + kind->PrefabName);
     std::vector<DrawnObject*>& others = objects; // that the cluster left
+    others.insert(others.end(), passed.begin(), passed.end());
     std::erase_if(others, isBuried);
-    int membersNeeded = PartnersNeeded();
+    int membersNeeded = partners;
     if (others.empty()) {
         others = cluster.movable;
         std::erase_if(others, isBuried);
@@ -170,7 +190,7 @@ HintController::Hint HintController::FindMerge(std::vector<DrawnObject*> objects
     const Vec3 center = cluster.DrawnCenter();
     DrawnObject* moved = *std::ranges::min_element(
         others, {}, [&](const DrawnObject* object) { return Distance(object->DrawnCenter(), center); });
-    const Cell* target = NearestPlaceToMerge(*moved, cluster.placements);
+    const Cell* target = NearestPlaceToMerge(*moved, cluster.placements, partners);
     if (!target) return {};
     Hint hint{moved, target->Center(), {}};
     for (DrawnObject* member : cluster.members)
@@ -179,24 +199,25 @@ HintController::Hint HintController::FindMerge(std::vector<DrawnObject*> objects
 }
 
 // A free one, if there is any.
-Cell* HintController::NearestPlaceToMerge(DrawnObject& moved, std::vector<Cell*> placements) const {
-    std::erase_if(placements, [&](const Cell* place) { return !WouldMerge(moved, *place); });
+Cell* HintController::NearestPlaceToMerge(DrawnObject& moved, std::vector<Cell*> placements,
+                                          int partners) const {
+    std::erase_if(placements, [&](const Cell* place) { return !WouldMerge(moved, *place, partners); });
     const auto found = std::ranges::min_element(placements, {}, [&](const Cell* place) {
         return std::pair(place->Occupant() != nullptr, Distance(place->Center(), moved.m_metaCell.Center()));
     });
     return found == placements.end() ? nullptr : *found;
 }
 
-bool HintController::WouldMerge(DrawnObject& moved, const Cell& target) const {
+bool HintController::WouldMerge(DrawnObject& moved, const Cell& target, int partners) const {
     const MetaCell place(target.XIndex(), target.YIndex(), *moved.Definition);
     if (!place || place.IsOverlapObject(&moved)) return false;
     if (!place.CanBeOccupiedBy(moved) &&
         (Config.EmptyCellsOnly || !place.OccupantsCanBePushedOutAndOccupiedBy(moved)))
         return false;
-    std::vector<Ref<DrawnObject>> partners;
+    std::vector<Ref<DrawnObject>> found;
     std::unordered_set<const Cell*> looked;
-    place.FindAvailableMatchesFor_Recursive_NoReservation(*moved.Definition, partners, moved, looked);
-    return int(partners.size()) >= PartnersNeeded();
+    place.FindAvailableMatchesFor_Recursive_NoReservation(*moved.Definition, found, moved, looked);
+    return int(found.size()) >= partners;
 }
 
 // Brings two of them together.

@@ -59,12 +59,12 @@ private:
 
     bool MayHint(const MatchObjectDefinition& kind) const;
     Hint FindHint() const;
-    Hint FindHintAmong(const std::vector<DrawnObject*>& all) const;
-    Hint FindMerge(std::vector<DrawnObject*> objects) const;
+    // `partners`: so many at least merge with what the hand moves.
+    Hint FindHintAmong(const std::vector<DrawnObject*>& all, int partners) const;
+    Hint FindMerge(std::vector<DrawnObject*> objects, int partners) const;
     Hint FindFirstStep(std::vector<DrawnObject*> objects) const;
-    Cell* NearestPlaceToMerge(DrawnObject& moved, std::vector<Cell*> placements) const;
-    bool WouldMerge(DrawnObject& moved, const Cell& target) const;
-    int PartnersNeeded() const { return Config.Merge5Only ? 4 : 2; }
+    Cell* NearestPlaceToMerge(DrawnObject& moved, std::vector<Cell*> placements, int partners) const;
+    bool WouldMerge(DrawnObject& moved, const Cell& target, int partners) const;
 };
 
 } // namespace game
