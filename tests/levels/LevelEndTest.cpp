@@ -564,6 +564,31 @@ TEST_F(GameTest, OneNewGoalAtATimeAsksToBeRead) {
     EXPECT_TRUE(IsSeen("Goal2/New"));
 }
 
+TEST_F(GameTest, AGoalTellsItsFirstStepItsHalfAndOnceItsEnd) {
+    Game::TutorialOn = false;
+    StartUp("Level_Start_1");
+    Run(1);
+    Goal& goal = *GoalManager::GetActiveStarQuest(0);
+    goal.TimesToComplete = 6;
+    std::vector<int> told;
+    for (int step = 1; step < 6; ++step) {
+        goal.SetSatisfactionCount(step);
+        Run(2);
+        if (IsSeen("Goal1/Toast")) told.push_back(step);
+        Run(3);
+    }
+    EXPECT_EQ(told, (std::vector{1, 3}));
+    goal.SetSatisfactionCount(6);
+    Frames(2);
+    UIPanelManager::HideHUD(); // the view glides somewhere, and is there before the goal tells it
+    Frames(2);
+    UIPanelManager::ShowHUD(true);
+    Run(1);
+    EXPECT_FALSE(IsSeen("Goal1/Complete")) << "it would be told once more";
+    Run(0.6f);
+    EXPECT_TRUE(IsSeen("Goal1/Complete"));
+}
+
 TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     Game::TutorialOn = false;
     StartUp("Level_Home");

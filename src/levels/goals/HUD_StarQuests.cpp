@@ -57,7 +57,13 @@ void Component_NGUI_GoalProgressPopup::Show(const Goal& goal) {
     Get<Component_NGUI_UITransition>()->Show();
 }
 
+// The count stands under the goal. A word besides is worth only that it has begun, and that half is done.
+static int StageOf(const Goal& goal) {
+    return goal.TimesDoneSoFar * 2 >= goal.TimesToComplete ? 2 : goal.TimesDoneSoFar > 0 ? 1 : 0;
+}
+
 void HUD_StarQuestItem::SetGoalButtonState(const Goal* goal) {
+    if (goal && goal != m_goal) m_toldStage = StageOf(*goal);
     m_goal = goal;
     Owner()->SetActive(goal != nullptr);
     if (!goal) return;
@@ -88,7 +94,14 @@ bool HUD_StarQuestItem::IsShown() const {
     return Owner()->IsActiveInScene();
 }
 bool HUD_StarQuestItem::HasMissedCompletion(const Goal& goal) const {
-    return m_goal == &goal && goal.Complete && ContainerComplete && !ContainerComplete->IsActive();
+    return m_goal == &goal && goal.Complete && m_completionToTell != &goal && ContainerComplete &&
+           !ContainerComplete->IsActive();
+}
+
+void HUD_StarQuestItem::TellStage(const Goal& goal) {
+    const int stage = StageOf(goal);
+    if (stage > m_toldStage && ProgressToaster) ProgressToaster->Show(goal);
+    m_toldStage = stage;
 }
 
 // The merge that counted is seen first.
@@ -96,7 +109,7 @@ static Routine ShowProgress(Ref<HUD_StarQuestItem> item, const Goal* goal) {
     co_await Seconds{1.5f};
     if (!item || !item->IsShown() || !item->ContainerInProgress || goal->Complete) co_return;
     item->ShowCount(*goal);
-    if (item->ProgressToaster) item->ProgressToaster->Show(*goal);
+    item->TellStage(*goal);
     Tween::PunchScale(item->Owner(), {0.15f, 0.15f}, 0.5f);
     Template::Create("ParticleRoot_GoalProgressUI", item->ContainerInProgress);
     AudioManager::Play(SoundClipId::SFX_QuestProgressed);
@@ -105,17 +118,19 @@ void HUD_StarQuestItem::PlayProgressFeedback(const Goal& goal) {
     Routines::StartPersistent(ShowProgress(this, &goal));
 }
 
-static Routine ShowCompletion(Ref<HUD_StarQuestItem> item, const Goal* goal, float delay) {
-    co_await Seconds{delay};
-    if (!item || !item->IsShown()) co_return;
-    item->SetGoalButtonState(goal);
-    if (item->ProgressToaster) item->ProgressToaster->Show(*goal);
-    Tween::PunchScale(item->Owner(), {0.25f, 0.25f}, 0.6f);
-    Template::Create("ParticleRoot_GoalCompleteUI", item->ContainerComplete);
-    AudioManager::Play(SoundClipId::SFX_QuestComplete);
-}
 void HUD_StarQuestItem::PlayCompleteFeedback(const Goal& goal, float delay) {
-    Routines::StartPersistent(ShowCompletion(this, &goal, delay));
+    m_completionToTell = &goal;
+    Tween::Delay(Owner(), delay, [this, &goal] {
+        m_completionToTell = nullptr;
+        if (IsShown()) ShowCompletion(goal);
+    });
+}
+void HUD_StarQuestItem::ShowCompletion(const Goal& goal) {
+    SetGoalButtonState(&goal);
+    if (ProgressToaster) ProgressToaster->Show(goal);
+    Tween::PunchScale(Owner(), {0.25f, 0.25f}, 0.6f);
+    Template::Create("ParticleRoot_GoalCompleteUI", ContainerComplete);
+    AudioManager::Play(SoundClipId::SFX_QuestComplete);
 }
 
 // --- All of them ---

@@ -20,7 +20,7 @@ class Component_UGUI_DrawnObjectIcon;
 class Goal;
 struct SystemEvent;
 
-// Slides out beside a goal that gets on, and says how far it is.
+// Slides out beside a goal that has begun, is half done or is complete, and says how far it is.
 class Component_NGUI_GoalProgressPopup : public engine::Component {
     COMPONENT(Component_NGUI_GoalProgressPopup, engine::Component)
 public:
@@ -53,9 +53,14 @@ public:
     bool IsShown() const;
     bool HasMissedCompletion(const Goal& goal) const; // it was done while the buttons were hidden
     void ShowCount(const Goal& goal);
+    void TellStage(const Goal& goal); // when it is a new one
 
 private:
+    void ShowCompletion(const Goal& goal);
+
     const Goal* m_goal = nullptr;
+    const Goal* m_completionToTell = nullptr; // soon
+    int m_toldStage = 0;
 };
 
 // The goals of the current level that earn stars.
