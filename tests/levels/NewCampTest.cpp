@@ -46,6 +46,37 @@ TEST_F(NewCamp, BeginsSmallAndGrowsWithItsFirstDragons) {
     EXPECT_TRUE(IsSeen("ScrollLock"));
 }
 
+TEST_F(NewCamp, PointsAtNothingButItsFirstSignUntilThatIsTapped) {
+    const auto pointedAt = [] {
+        std::vector<std::string> names;
+        for (const DrawnObject* object : DrawnObject::All())
+            if (object->HasTapArrow()) names.push_back(object->Name());
+        return names;
+    };
+    using Names = std::vector<std::string>;
+    const Names chest{"Chest_1"}, sign{"FloatingTextPro_Fog_Goal"};
+    StartUp("Level_Home");
+    Run(4);
+    DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {});
+    Frames(2);
+    EXPECT_EQ(pointedAt(), chest);
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_1", ItemSource::Untracked, {});
+    for (int seconds = 0; seconds < 10; ++seconds) {
+        if (IsSeen("Buttons/Done")) Press("Buttons/Done");
+        Run(1);
+    }
+    EXPECT_EQ(pointedAt(), sign);
+    Game::Request_LoadWorldMap();
+    Run(3);
+    Game::LoadLevel("Level_Home");
+    Run(4);
+    EXPECT_EQ(pointedAt(), sign) << "it still waits";
+    for (DrawnObject* object : DrawnObject::All())
+        if (object->HasTapArrow()) object->Tapped();
+    Run(12);
+    EXPECT_EQ(pointedAt(), chest);
+}
+
 TEST_F(NewCamp, TellsOfTheGiftsOnTheWindWhenTheFirstOneComes) {
     StartUp("Level_Home");
     constexpr const char* k_tip = "The wind brings these gifts. Tap one, and it is yours!";

@@ -17,6 +17,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/fog/Component_FogArea.h"
 #include "presentation/HoldStill.h"
 #include "ui/hud/HudFrame.h"
 
@@ -39,8 +40,8 @@ void DrawnObject::TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore) {
     if (m_marks->HasTapArrow() || !Definition->TapBehavior || !HasTapsAvailable() || Dead() ||
         m_matchState == MatchStateID::BeingCarried || !PlaceRules::Here().showsTapArrows)
         return;
-    if (!showEvenIfItemTypeHadArrowBefore &&
-        (!Definition->ShowTapArrowBeforeFirstTap || Definition->EverTapped))
+    if (!showEvenIfItemTypeHadArrowBefore && (!Definition->ShowTapArrowBeforeFirstTap ||
+                                              Definition->EverTapped || Component_FogArea::AnyCallsForTap()))
         return;
     m_marks->PutTapArrow("TapArrow_Root");
 }

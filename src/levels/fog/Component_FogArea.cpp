@@ -134,9 +134,26 @@ void Component_FogArea::GoalComplete() {
     engine::Tween::Delay(Owner(), k_admiresTheDragon, [this] { ExplainSign(); });
 }
 
+static engine::Ref<DrawnObject> s_callingSign; // other arrows come back when its clouds are open
+bool Component_FogArea::AnyCallsForTap() {
+    return s_callingSign && s_callingSign->HasTapArrow() && s_callingSign->Root()->IsActive();
+}
+
+void Component_FogArea::CallForTap() {
+    for (DrawnObject* object : DrawnObject::All()) object->TryRemoveTapArrow();
+    s_callingSign = Get<DrawnObject>();
+    s_callingSign->TryAddTapArrow(true);
+}
+void Component_FogArea::RemindOfSign() {
+    if (PieceToOpenBy() && Get<DrawnObject>()->Root()->IsActive() && !AnyCallsForTap() && Game::TutorialOn &&
+        TomeTipManager::EverShown(GameTipTypeID::Tip_EvilFog) &&
+        !TomeTipManager::EverShown(GameTipTypeID::Tip_FirstUnfog))
+        CallForTap();
+}
+
 void Component_FogArea::ExplainSign() {
     if (m_inCompletionPhase || !TomeTipManager::ShowGameTip(GameTipTypeID::Tip_EvilFog)) return;
-    Get<DrawnObject>()->TryAddTapArrow(true);
+    CallForTap();
     CameraManager* camera = CameraManager::Instance();
     if (!camera) return;
     const engine::Vec3 sign = Owner()->Position();
@@ -288,6 +305,10 @@ void Component_FogArea::DestroyFogArea() {
     m_map->RemoveFogArea(m_fogGroup);
     object.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
     for (const auto& [group, area] : m_map->FogAreas()) area->SetVisibilityBasedOnNeighbors();
+    if (s_callingSign == &object) {
+        object.TryRemoveTapArrow();
+        for (DrawnObject* waiting : DrawnObject::All()) waiting->TryAddTapArrow(false);
+    }
     ExplainNewLand();
 }
 

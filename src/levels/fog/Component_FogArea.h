@@ -34,6 +34,8 @@ public:
     void Unfog();
     bool IsAnyPremiumType() const; // money opens it
     bool IsBought() const;
+    void RemindOfSign();                // after a restart, until he has opened his first clouds
+    static bool AnyCallsForTap();       // the tutor speaks of its sign: other arrows wait
     DrawnObject* PieceToOpenBy() const; // a tap on it opens the area; null: its goal isn't met yet
 
     void Tick() override;
@@ -52,6 +54,7 @@ private:
     bool OpensNext() const;
     void ShowGoal(bool show);
     void ExplainSign();
+    void CallForTap();
     void GlideThere();
     void GlideBack() const;
     void UnfogATile();

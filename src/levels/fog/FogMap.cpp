@@ -106,6 +106,7 @@ void FogMap::SetVisibilityOfFogUI() {
         const Cell* keyhole = CloudDungeon::FindKeyholeCellForFogId(group);
         if (keyhole && keyhole->IsUnlocked) area->Unfog(); // the level was left while it opened
         area->SetVisibilityBasedOnNeighbors();
+        area->RemindOfSign();
     }
 }
 
