@@ -71,12 +71,17 @@ bool WorldMapLocation::IsRace() const {
 void WorldMapLocation::Show(bool isOpen) {
     UIUtils::SafeSetActive(Reached, isOpen);
     UIUtils::SafeSetActive(Locked, !isOpen);
-    // The way leads to the camp first, once that is open.
-    const LevelData* camp = LevelDataManager::Find(Globals::k_homeLevelID);
-    const bool campWaits = !Level::UnlockedAnyCamps && camp && game::IsUnlocked(*camp);
-    UIUtils::SafeSetActive(Arrow, IsCamp() ? campWaits : !campWaits && !ActiveLevelData().EverCompleted());
+    ShowArrow(true);
     UIUtils::SafeSetActive(InProgress,
                            !IsCamp() && VGSaveLoad::LevelSaveVersion(ActiveLevelID()).has_value());
+}
+
+// The way leads to the camp first, once that is open.
+void WorldMapLocation::ShowArrow(bool mayShow) {
+    const LevelData* camp = LevelDataManager::Find(Globals::k_homeLevelID);
+    const bool campWaits = !Level::UnlockedAnyCamps && camp && game::IsUnlocked(*camp);
+    const bool isNext = IsCamp() ? campWaits : !campWaits && !ActiveLevelData().EverCompleted();
+    UIUtils::SafeSetActive(Arrow, mayShow && isNext);
 }
 
 void WorldMapLocation::AddStar(float x, bool isFilled) {

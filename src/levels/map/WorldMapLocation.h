@@ -41,6 +41,7 @@ public:
 
     void ShowName();
     void Show(bool isOpen);
+    void ShowArrow(bool mayShow);
     void AppearFrom(const WorldMapLocation& completed); // that unlocked it
     void AddNewlyCompletedParticles();
 

@@ -278,6 +278,7 @@ void WorldMapManager::Select(const WorldMapLocation& location) {
     PopupManager::RemoveFromQueue<TomeTipDefinition>(); // who presses a button does what it says
     MovePawnTo(location);
     LevelInfoPanel->ShowForLevel(location.ActiveLevelID());
+    ShowArrows();
     LookBesideCard(location);
     if (location.ActiveLevelData().IsSecret)
         AudioManager::Play(SoundClipId::SFX_SelectSecretLevel);
@@ -303,7 +304,14 @@ void WorldMapManager::ShowAt(float height) {
     camera->bounds.max.y = std::max({camera->Y(), height, m_height});
 }
 
+// Where a card is open, its button comes next.
+void WorldMapManager::ShowArrows() {
+    for (WorldMapLocation* location : worldMapLocations)
+        location->ShowArrow(!LevelInfoPanel->IsShowingFor(location->ActiveLevelID()));
+}
+
 void WorldMapManager::OnLevelInfoClosed() {
+    ShowArrows();
     CameraManager* camera = CameraManager::Instance();
     if (!camera || camera->HorizontalLockYPos == m_height) return;
     ShowAt(m_height);

@@ -56,6 +56,7 @@ private:
     void Select(const WorldMapLocation& location);
     void LookBesideCard(const WorldMapLocation& location);
     void ShowAt(float height);
+    void ShowArrows();
     engine::Routine CelebrateNewlyCompletedLevel();
     static bool ShowTomeTipAfter(const std::string& levelID); // false when none opens
     // Returns the first, null when nothing opened.
