@@ -1,6 +1,7 @@
 #include "presentation/FloatingText.h"
 
 #include "board/objects/DrawnObject.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
@@ -72,13 +73,25 @@ static float DriftOf(const FloatingText::Motion& motion) {
     return motion.driftsEitherWay ? Globals::Random(-motion.drift, motion.drift) : motion.drift;
 }
 
+static constexpr float k_unitsPerWorldUnit = 128; // text of the world is drawn for that
+
+// It belongs to the board and shrinks with it, but not until nobody can read it.
+static float GrowthToBeRead(const engine::TextRenderer& text, float growTo) {
+    constexpr float k_leastSize = 24; // of the interface
+    const CameraManager* camera = CameraManager::Instance();
+    if (!camera) return 1;
+    const float least = camera->ScreenLengthToWorldLength(GuiManager::GuiPixelsToScreenPixels(k_leastSize));
+    return std::max(1.f, least * k_unitsPerWorldUnit / (text.style.size * growTo));
+}
+
 FloatingText* FloatingText::Create(const std::string& text, const std::string& prefab, Vec3 position,
                                    const Motion& motion) {
     FloatingText* floating = CreateWith(text, engine::Template::CreateAt(prefab, position), prefab);
     if (!floating) return nullptr;
     Object* object = floating->Owner();
-    const Vec2 size = object->GetInChildren<engine::TextRenderer>()->WorldBounds().Size().XY(),
-               grown = size * motion.growTo;
+    const auto& renderer = *object->GetInChildren<engine::TextRenderer>();
+    object->SetLocalScale(object->LocalScale() * GrowthToBeRead(renderer, motion.growTo));
+    const Vec2 size = renderer.WorldBounds().Size().XY(), grown = size * motion.growTo;
     object->SetPosition(position + Vec3(0, size.y / 2));
     const Vec2 rest = object->Position().XY() + Vec2{DriftOf(motion), motion.rise};
     const Rect place = FindRoomFor({rest.x - grown.x / 2, rest.y - grown.y / 2, grown.x, grown.y});
@@ -96,7 +109,6 @@ FloatingText* FloatingText::Create(const std::string& text, const std::string& p
 
 FloatingText* FloatingText::CreateOverUGUI(const std::string& text, const std::string& prefab, Object* widget,
                                            const Motion& motion) {
-    constexpr float k_unitsPerWorldUnit = 128; // text of the world is drawn for that
     FloatingText* floating = CreateWith(text, engine::Template::Create(prefab, widget), prefab);
     if (!floating) return nullptr;
     floating->Owner()->SetLocalScale(k_unitsPerWorldUnit);
