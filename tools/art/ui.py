@@ -386,6 +386,14 @@ def icons():
         d.fill(star(32, 23, 9, 4.5), "#fff3b0")
     icon("trophy", trophy)
 
+    # Neither gold nor a cup: it hangs under the chalices.
+    def score(d):
+        d.body("M20 36 12 58 22 54 29 60 33 42ZM44 36 52 58 42 54 35 60 31 42Z", "crimson", depth=2)
+        d.body(star(32, 25, 23, 18.5, 10), "violet", depth=3)
+        d.body(ellipse(32, 25, 12.5), "cream", depth=0, shade=0, outline=3.5, stroke=FAMILIES["violet"][3])
+        d.fill(star(32, 25, 10, 5), FAMILIES["violet"][2])
+    icon("score", score)
+
     def hammer(d):
         d.line("M40 28 14 54", "wood", 13)
         d.line("M40 28 14 54", "#94593a", 5.5)
