@@ -9,6 +9,8 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/RectTransform.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -62,6 +64,15 @@ void Component_NGUI_BringHomeMenuItem::Event_Pressed() {
     Pressed();
 }
 
+// Its template says how tall it may become.
+static void FitToRows(const ListView& list) {
+    auto& own = *RectTransform::Of(list.Owner());
+    const RectTransform &rows = *RectTransform::Of(list.content),
+                        &window = *RectTransform::Of(rows.Owner()->Parent());
+    const float tooTall = window.Height() - rows.Height();
+    if (tooTall > 0) own.SetSizeDelta(own.SizeDelta() - Vec2{0, tooTall});
+}
+
 void Component_NGUI_BringHomeMenu::Fill(const BringHomeMenuDefinition& menu) {
     const int count = int(menu.Offers.size());
     Grid->SetCount(count);
@@ -73,6 +84,8 @@ void Component_NGUI_BringHomeMenu::Fill(const BringHomeMenuDefinition& menu) {
     }
     UIUtils::SafeSetActive(ChestPlace, std::ranges::any_of(menu.Offers, &BringHomeOffer::isKept));
     ShowCount(menu);
+    Layout::Update(*Owner());
+    FitToRows(*Grid);
 }
 
 // What is the player's already: he sees where it goes.
