@@ -14,6 +14,7 @@
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/widgets/UprightPlace.h"
 #include "ui/widgets/VGDoober.h"
 
 #include <fmt/ranges.h>
@@ -64,13 +65,14 @@ void Component_NGUI_BringHomeMenuItem::Event_Pressed() {
     Pressed();
 }
 
-// Its template says how tall it may become.
+// Its template says how tall it may become, also when the screen is turned meanwhile.
 static void FitToRows(const ListView& list) {
     auto& own = *RectTransform::Of(list.Owner());
-    const RectTransform &rows = *RectTransform::Of(list.content),
-                        &window = *RectTransform::Of(rows.Owner()->Parent());
-    const float tooTall = window.Height() - rows.Height();
-    if (tooTall > 0) own.SetSizeDelta(own.SizeDelta() - Vec2{0, tooTall});
+    const RectTransform& rows = *RectTransform::Of(list.content);
+    const float rim = own.Height() - RectTransform::Of(rows.Owner()->Parent())->Height();
+    const auto fit = [&](Vec2 size) { return Vec2{size.x, std::min(size.y, rows.Height() + rim)}; };
+    own.SetSizeDelta(fit(own.SizeDelta()));
+    if (auto* upright = list.Get<UprightPlace>()) upright->size = fit(upright->size);
 }
 
 void Component_NGUI_BringHomeMenu::Fill(const BringHomeMenuDefinition& menu) {
