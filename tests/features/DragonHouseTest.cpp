@@ -228,7 +228,10 @@ TEST_F(DragonHouseTest, ThingsGoOntoTheShelvesAndBack) {
         House::SaveData.InventoryData.SetItemAmount(Kind(more), 2);
     OpenMenu(Menu::TabType::Inventory);
     Picture("house_shelves.png");
-    Press("DH_Sofa_3");
+    Press("DH_Sofa_3/Info");
+    Frames(2);
+    Picture("house_shelf_info.png");
+    Press("TakeOut");
     Press("Close");
     Run(2);
     EXPECT_EQ(CountThings("DH_Sofa_3"), 1);

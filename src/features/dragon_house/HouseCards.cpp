@@ -88,8 +88,11 @@ void DragonHouseMenu_InventoryItemView::BT_Tap() {
     Render();
 }
 void DragonHouseMenu_InventoryItemView::BT_ItemInfoPressed() {
-    if (const auto* item = DataAs<DragonHouseMenu_InventoryItemData>())
-        ShopV2_ItemInfoView::ShowIn(*this, *item->Kind, nullptr);
+    const auto* item = DataAs<DragonHouseMenu_InventoryItemData>();
+    if (!item) return;
+    ShopV2_ItemInfoView::ShowIn(*this, *item->Kind, nullptr, [card = engine::Ref(this)] {
+        if (card) card->BT_Tap();
+    });
 }
 
 } // namespace game

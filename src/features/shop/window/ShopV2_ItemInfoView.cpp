@@ -15,15 +15,17 @@ namespace game {
 REGISTER_COMPONENT(ShopV2_ItemInfoView)
 
 bool ShopV2_ItemInfoView::ShowIn(const engine::Component& view, const MatchObjectDefinition& kind,
-                                 std::shared_ptr<BaseShopItemData> item) {
+                                 std::shared_ptr<BaseShopItemData> item, std::function<void()> takeOut) {
     const auto* popup = view.Owner()->GetInParents<IModalDialog>();
     auto* info = popup ? popup->Owner()->GetInChildren<ShopV2_ItemInfoView>(true) : nullptr;
-    if (info) info->Setup(kind, std::move(item));
+    if (info) info->Setup(kind, std::move(item), std::move(takeOut));
     return info != nullptr;
 }
 
-void ShopV2_ItemInfoView::Setup(const MatchObjectDefinition& kind, std::shared_ptr<BaseShopItemData> item) {
+void ShopV2_ItemInfoView::Setup(const MatchObjectDefinition& kind, std::shared_ptr<BaseShopItemData> item,
+                                std::function<void()> takeOut) {
     m_item = std::move(item);
+    m_takeOut = std::move(takeOut);
     Owner()->SetActive(true);
     if (Icon) Icon->CreateLayeredObject(kind.PrefabName);
     ShowsKind::ShowIn(*Owner(), &kind);
@@ -37,6 +39,7 @@ void ShopV2_ItemInfoView::Setup(const MatchObjectDefinition& kind, std::shared_p
                              ? kind.DescriptionShort_Base() + "\n" + Localization::Translate("Shop/Dearer")
                              : kind.DescriptionShort_Base());
     UIUtils::SafeSetActive(BuyButton.Get(), m_item != nullptr);
+    UIUtils::SafeSetActive(TakeOutButton.Get(), m_takeOut != nullptr);
     if (Cost && m_item) Cost->Show(m_item->CostCurrency, m_item->Cost);
     if (LootInfoButton) LootInfoButton->Explain(LootInfo::Of(kind));
 }
@@ -45,6 +48,10 @@ void ShopV2_ItemInfoView::BT_Buy() {
     const auto item = std::exchange(m_item, nullptr);
     BT_Close();
     if (item) TryPurchase(item);
+}
+void ShopV2_ItemInfoView::BT_TakeOut() {
+    BT_Close();
+    std::exchange(m_takeOut, {})();
 }
 void ShopV2_ItemInfoView::BT_Close() {
     Owner()->SetActive(false);

@@ -20,22 +20,26 @@ public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
     engine::Ref<engine::Label> Title, Name, Rarity, Description;
     engine::Ref<PriceTag> Cost;
-    engine::Ref<engine::Object> BuyButton;
+    engine::Ref<engine::Object> BuyButton, TakeOutButton;
     engine::Ref<Component_UGUI_LootInfoButton> LootInfoButton; // for surprises
-    FIELDS(ShopV2_ItemInfoView, Icon, Title, Name, Rarity, Description, Cost, BuyButton, LootInfoButton)
+    FIELDS(ShopV2_ItemInfoView, Icon, Title, Name, Rarity, Description, Cost, BuyButton, TakeOutButton,
+           LootInfoButton)
 
     void BT_Buy();
+    void BT_TakeOut();
     void BT_Close();
-    METHODS(ShopV2_ItemInfoView, BT_Buy, BT_Close)
+    METHODS(ShopV2_ItemInfoView, BT_Buy, BT_TakeOut, BT_Close)
 
     // In the popup that holds the view; false when it has none.
     static bool ShowIn(const engine::Component& view, const MatchObjectDefinition& kind,
-                       std::shared_ptr<BaseShopItemData> item);
-    // Without an item it isn't sold alone.
-    void Setup(const MatchObjectDefinition& kind, std::shared_ptr<BaseShopItemData> item);
+                       std::shared_ptr<BaseShopItemData> item, std::function<void()> takeOut = {});
+    // Without an item it isn't sold alone. What the player has already, he may take out.
+    void Setup(const MatchObjectDefinition& kind, std::shared_ptr<BaseShopItemData> item,
+               std::function<void()> takeOut);
 
 private:
     std::shared_ptr<BaseShopItemData> m_item;
+    std::function<void()> m_takeOut;
 };
 
 } // namespace game
