@@ -6,6 +6,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
+#include "data/time/Timer.h"
 #include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -67,7 +68,9 @@ std::string TomeTip::Header() const {
     return Localization::Translate(m_locKeyHeader);
 }
 std::string TomeTip::Text() const {
-    return Localization::Translate(CurrentStep().m_locKey_body);
+    const std::string text = Localization::Translate(CurrentStep().m_locKey_body);
+    if (!SecondsLeft) return text;
+    return engine::FormatText(text, Timer::GetDisplayString(engine::TimeSpan::FromSeconds(SecondsLeft()), 2));
 }
 
 void TomeTip::TurnTo(int page) {

@@ -3,6 +3,7 @@
 #include "presentation/BouncingArrow.h"
 #include "ui/popups/ModalDialogDefinition.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -38,6 +39,7 @@ public:
     bool DeleteOnDone = false; // its object then goes
     bool ForceEvenIfTutorialIsOff = false;
     std::vector<TomeTipStep> Steps;
+    std::function<double()> SecondsLeft; // until what it announces: stands at {0} in its texts, and ticks
 
     // From the first page on. False when it may not be shown now, and nobody keeps it for later. A player who
     // asks for it by its object sees it although tutorials are off.

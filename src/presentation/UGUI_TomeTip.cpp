@@ -106,13 +106,17 @@ void UGUI_TomeTip::ShowPage() {
 
     UIUtils::SafeSetText(HeaderLabel, UITextHelper::ConvertColorCodesFromNguiToUgui(tip.Header()));
     if (HeaderLabel) HeaderLabel->Owner()->Parent()->SetActive(!tip.Header().empty()); // with its plate
-    UIUtils::SafeSetText(TextLabel, UITextHelper::ConvertColorCodesFromNguiToUgui(tip.Text()));
+    ShowText();
     UIUtils::SafeSetText(PageCountLabel, fmt::format("{}/{}", tip.PageNumber(), tip.NumPages()));
     UIUtils::SafeSetActive(PageCountContainer, tip.NumPages() > 1);
     UIUtils::SafeSetActive(PrevArrow, tip.PageNumber() > 1);
     UIUtils::SafeSetActive(NextArrow, !tip.OnLastPage());
     UIUtils::SafeSetActive(DoneCheckmark, tip.OnLastPage());
     BouncingArrow::Enable(page.ArrowID);
+}
+
+void UGUI_TomeTip::ShowText() {
+    UIUtils::SafeSetText(TextLabel, UITextHelper::ConvertColorCodesFromNguiToUgui(Tip().Text()));
 }
 
 void UGUI_TomeTip::OnClosed() {
@@ -142,6 +146,7 @@ bool UGUI_TomeTip::IsUnder(engine::Vec2 finger) const {
 
 // Who does at once what the tip says needn't close it first: it makes way for his finger, also on a button.
 void UGUI_TomeTip::Tick() {
+    if (Tip().SecondsLeft) ShowText();
     const bool begins = InputManager::MainActionDown() && !m_isFingerDown;
     m_isFingerDown = InputManager::MainActionDown();
     if (!begins || !IsShowing() || !(Game::InLevelOrHome() || Game::InWorld()) ||

@@ -37,6 +37,7 @@ protected:
 
     const TomeTip& Tip() const { return *m_currentTomeTip; }
     virtual void ShowPage();
+    void ShowText();
     virtual void LeavePage() {}
 
 private:

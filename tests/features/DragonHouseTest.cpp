@@ -28,6 +28,7 @@
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/Goal.h"
 #include "presentation/TomeTip.h"
+#include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "tests/Restart.h"
@@ -155,6 +156,19 @@ TEST_F(DragonHouseTest, AFirstVisitGoesFromDustToAGift) {
     Press("Okay");
     EXPECT_TRUE(HouseGifts::GetUnclaimedCCRewards().empty());
     EXPECT_EQ(VGSaveLoad::LoadBringHomeData("Level_Home")->m_drawnObjectsData.size(), 1u);
+}
+
+TEST_F(DragonHouseTest, WhoHasDustForASurpriseReadsWhenTheNextBunniesCome) {
+    OpenHouse();
+    Game::TutorialOn = true;
+    TapThing("DH_Plant");
+    Run(3);
+    for (int i = 0; i < 3; ++i) TapThing("DustBunny_2");
+    Picture("house_tip.png");
+    EXPECT_EQ(TextOf("Page/Text"), "Open a surprise with your dust! New bunnies come in 3h 59m.");
+    Advance(TimeSpan::FromSeconds(3600));
+    Frames(1);
+    EXPECT_EQ(TextOf("Page/Text"), "Open a surprise with your dust! New bunnies come in 2h 59m.");
 }
 
 TEST_F(DragonHouseTest, RoomsCountWhatStandsInThem) {
@@ -294,6 +308,11 @@ TEST_F(DragonHouseTest, ItsTextsFitInEveryLanguage) {
         check("room");
         PopupManager::Show(std::make_shared<DragonHouseEntryDefinition>(3, "BunnyCrate_1"));
         check("door");
+        Game::TutorialOn = true;
+        TomeTipManager::ResetAllProgress(); // it comes once
+        Currencies::Credit(CurrencyID::Dust, 15);
+        check("tip");
+        Game::TutorialOn = false;
     });
 }
 

@@ -9,9 +9,11 @@
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/DragonHouseMenu_Manager.h"
 #include "features/dragon_house/DragonHouse_Component_Basket_HUD.h"
+#include "features/dragon_house/DustBunnySpawnHandler.h"
 #include "features/dragon_house/HouseStorage.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
@@ -56,7 +58,10 @@ static const HudButton s_houseThingsButton(
 static void ExplainDust(const SystemEvent&) {
     if (!Game::InADragonHouseArea() || HasHadSurprise() || !HasDustForSurprise()) return;
     HudFrame::Refresh();
-    if (Game::TutorialOn) TomeTipManager::ShowGameTip(GameTipTypeID::SD_HomeDustBunnies);
+    if (!Game::TutorialOn) return;
+    if (const auto* tip = TomeTipManager::Tips.Find(engine::EnumName(GameTipTypeID::SD_HomeDustBunnies)))
+        (*tip)->SecondsLeft = &DustBunnySpawnHandler::GetSecondsUntilNextSpawn;
+    TomeTipManager::ShowGameTip(GameTipTypeID::SD_HomeDustBunnies);
 }
 static const bool s_explainsDust =
     (SystemEventManager::Instance().Subscribe(SystemEventType::CurrencyChanged, &ExplainDust), true);
