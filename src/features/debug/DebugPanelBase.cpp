@@ -26,13 +26,13 @@ void DebugPanelBase::Show(Object& rows) {
 }
 void DebugPanelBase::Hide() {
     m_rows = nullptr;
-    m_texts.clear();
+    m_updates.clear();
 }
 void DebugPanelBase::FillAgain() {
     if (!m_rows) return;
     m_rows->DestroyChildren();
     engine::RectTransform::Of(m_rows)->SetAnchoredPosition({}); // back to the top
-    m_texts.clear();
+    m_updates.clear();
     Fill();
 }
 
@@ -40,8 +40,11 @@ void DebugPanelBase::Update() {
     constexpr double k_secondsBetween = 0.5;
     if (engine::Time::RealNow() < m_nextUpdate) return;
     m_nextUpdate = engine::Time::RealNow() + k_secondsBetween;
-    for (const auto& [label, text] : m_texts)
-        if (label) label->SetText(text());
+    for (const auto& update : m_updates) update();
+}
+void DebugPanelBase::Follow(std::function<void()> update) {
+    update();
+    m_updates.push_back(std::move(update));
 }
 
 // --- Rows ---
@@ -53,14 +56,18 @@ Object& DebugPanelBase::Row(const char* look) {
 static engine::Label* LabelOf(Object& row, const char* path) {
     return row.Find(path)->Get<engine::Label>();
 }
+static void Say(engine::Label* label, const auto& words) {
+    if (!label) return;
+    label->SetText(words.text);
+    label->SetColor(words.color);
+}
 
 void DebugPanelBase::Line(const std::string& text) {
     Row("DebugLine").Get<engine::Label>()->SetText(text);
 }
 void DebugPanelBase::Line(Text text) {
-    auto* label = Row("DebugLine").Get<engine::Label>();
-    label->SetText(text());
-    m_texts.emplace_back(label, std::move(text));
+    const engine::Ref label = Row("DebugLine").Get<engine::Label>();
+    Follow([label, text = std::move(text)] { Say(label, text()); });
 }
 
 Object& DebugPanelBase::Button(const std::string& text, Pressed pressed, const std::string& detail) {
@@ -73,9 +80,19 @@ Object& DebugPanelBase::Button(const std::string& text, Pressed pressed, const s
     return row;
 }
 Object& DebugPanelBase::Button(Text text, Pressed pressed) {
-    Object& row = Button(text(), std::move(pressed));
-    m_texts.emplace_back(LabelOf(row, "Texts/Text"), std::move(text));
+    Object& row = Button(text().text, std::move(pressed));
+    const engine::Ref label = LabelOf(row, "Texts/Text");
+    Follow([label, text = std::move(text)] { Say(label, text()); });
     return row;
+}
+void DebugPanelBase::GreyUnless(Object& button, std::function<bool()> works) {
+    constexpr auto k_grey = engine::Color::Rgb(0x7d7192);
+    const engine::Ref pressed = button.Get<engine::Button>();
+    Follow([pressed, works = std::move(works)] {
+        if (!pressed) return;
+        pressed->SetInteractable(works());
+        pressed->label->SetColor(pressed->IsInteractable() ? Plain : k_grey);
+    });
 }
 
 void DebugPanelBase::Thing(const std::string& text, const std::string& prefabName, Pressed pressed) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/object/Ref.h"
 
 #include <functional>
@@ -10,7 +11,6 @@
 
 namespace engine {
 class InputField;
-class Label;
 class Object;
 } // namespace engine
 
@@ -44,13 +44,23 @@ protected:
     virtual void Fill() = 0; // with the rows below
     void FillAgain();        // where rows come or go
 
-    using Text = std::function<std::string()>; // asked twice a second
+    // What a row says. Green: it is well, yellow: it waits, red: it isn't.
+    static constexpr auto Plain = engine::Color::Rgb(0xf2ebff), Green = engine::Color::Rgb(0x7ee08a),
+                          Yellow = engine::Color::Rgb(0xffd75e), Red = engine::Color::Rgb(0xff8a80);
+    struct Words {
+        std::string text;
+        engine::Color color;
+        Words(std::string text, engine::Color color = Plain) : text(std::move(text)), color(color) {}
+        Words(const char* text) : Words(std::string(text)) {}
+    };
+    using Text = std::function<Words()>; // asked twice a second
     using Pressed = std::function<void()>;
 
     void Line(Text text);
     void Line(const std::string& text);
     engine::Object& Button(const std::string& text, Pressed pressed, const std::string& detail = {});
     engine::Object& Button(Text text, Pressed pressed);
+    void GreyUnless(engine::Object& button, std::function<bool()> works);
     // With the picture of a board object.
     void Thing(const std::string& text, const std::string& prefabName, Pressed pressed);
     void Switch(const std::string& name, bool& value, Pressed changed = {});
@@ -60,9 +70,10 @@ protected:
 
 private:
     engine::Object& Row(const char* look);
+    void Follow(std::function<void()> update); // now, and twice a second
 
     engine::Ref<engine::Object> m_rows; // none: it doesn't show
-    std::vector<std::pair<engine::Ref<engine::Label>, Text>> m_texts;
+    std::vector<std::function<void()>> m_updates;
     double m_nextUpdate = 0;
 };
 

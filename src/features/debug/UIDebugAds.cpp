@@ -21,6 +21,7 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 
 namespace game {
 namespace {
@@ -144,26 +145,35 @@ private:
 
     void FillSlot(AdType type, const std::string& slot) {
         Line([this, type, slot] {
-            return slot + (m_engine.IsAvailable(type, slot) ? ": loaded"
-                           : m_engine.Exists(type, slot)    ? ": made"
-                                                            : "");
+            return m_engine.IsAvailable(type, slot) ? Words(slot + ": loaded", Green)
+                   : m_engine.Exists(type, slot)    ? Words(slot + ": made", Yellow)
+                                                    : Words(slot);
         });
         const bool isContent = type == AdType::CustomContent, isBanner = type == AdType::BannerAd;
+        const auto exists = [this, type, slot] { return m_engine.Exists(type, slot); };
+        const auto isLoaded = [this, type, slot] { return m_engine.IsAvailable(type, slot); };
         if (!isBanner)
-            Button(isContent ? "Load" : "Precache", [this, type, slot] { m_engine.Precache(type, slot); });
-        if (!isContent) Button("Show", [this, type, slot] { Show(type, slot); });
+            GreyUnless(Button(isContent ? "Load" : "Precache",
+                              [this, type, slot] { m_engine.Precache(type, slot); }),
+                       std::not_fn(isLoaded));
+        if (!isContent) { // a banner loads by itself
+            engine::Object& show = Button("Show", [this, type, slot] { Show(type, slot); });
+            if (!isBanner) GreyUnless(show, isLoaded);
+        }
         if (isBanner) {
-            Button("Hide", [this, slot] { m_engine.HideBanner(slot); });
+            GreyUnless(Button("Hide", [this, slot] { m_engine.HideBanner(slot); }), exists);
             Line([this] {
                 const BannerRectangle place = PlaceOfBanners();
                 return fmt::format("Screen: {} x {}, banner: {} x {}", engine::Screen::Width(),
                                    engine::Screen::Height(), place.Width, place.Height);
             });
         }
-        Button("Dispose", [this, type, slot] {
-            m_engine.Destroy(type, slot);
-            m_reward = "Reward: None";
-        });
+        GreyUnless(Button("Dispose",
+                          [this, type, slot] {
+                              m_engine.Destroy(type, slot);
+                              m_reward = "Reward: None";
+                          }),
+                   exists);
         if (isContent) FillContents();
     }
 
@@ -181,7 +191,10 @@ private:
     }
     void Show(AdType type, const std::string& slot) {
         const std::string surface = SurfaceOf(slot);
-        if (type == AdType::BannerAd) m_engine.PlaceBanner(slot, PlaceOfBanners());
+        if (type == AdType::BannerAd) {
+            m_engine.Create(type, slot); // after "Dispose"
+            m_engine.PlaceBanner(slot, PlaceOfBanners());
+        }
         if (type == AdType::RewardedAd)
             for (const char* what : {"didPromptAccept", "didSurfaceClick"})
                 m_engine.Notify(slot, what, surface);
@@ -199,25 +212,29 @@ private:
 
     // --- What the engine tells ---
 
+    // While one slot is open, others keep silent.
+    bool IsOfOther(const std::string& slot) const { return IsOneSlotOpen() && slot != m_openSlots[0]; }
     void OnAd(AdMoment moment, const AdEventArgs& ad) {
-        m_notice = fmt::format("{}: {}", engine::EnumName(ad.AdType), engine::EnumName(moment));
+        if (IsOfOther(ad.SlotName)) return;
+        m_notice =
+            fmt::format("{} {}: {}", engine::EnumName(ad.AdType), ad.SlotName, engine::EnumName(moment));
         if (moment == AdMoment::Dismissed)
             m_notice += ad.DidReceiveCredit ? " with credit" : " without credit";
         if (!ad.SurfaceName.empty()) m_notice += " at surface " + ad.SurfaceName;
         if (!ad.ErrorMessage.empty()) m_notice += ": " + ad.ErrorMessage;
         if (!ad.Stage.empty()) m_notice += " (" + ad.Stage + ")";
-        if (moment == AdMoment::Loaded && ad.AdType == AdType::RewardedAd && m_openType == ad.AdType &&
-            IsOneSlotOpen())
+        if (moment == AdMoment::Loaded && ad.AdType == AdType::RewardedAd && IsOneSlotOpen())
             for (const char* what : {"didPrompt", "didSurface"})
-                m_engine.Notify(m_openSlots[0], what, SurfaceOf(m_openSlots[0]));
+                m_engine.Notify(ad.SlotName, what, SurfaceOf(ad.SlotName));
     }
     void OnCredit(const AdCreditEventArgs& credit) { // its signature is nobody's business
-        TellReward("Reward: " + credit.RewardType + " = " + credit.RewardValue);
+        TellReward(credit, "Reward: " + credit.RewardType + " = " + credit.RewardValue);
     }
     void OnNoCredit(const AdCreditEventArgs& credit) {
-        TellReward(credit.ErrorCode + " - " + credit.ErrorMessage);
+        TellReward(credit, credit.ErrorCode + " - " + credit.ErrorMessage);
     }
-    void TellReward(const std::string& text) {
+    void TellReward(const AdCreditEventArgs& credit, const std::string& text) {
+        if (IsOfOther(credit.SlotName)) return;
         m_notice = m_reward = text;
         if (AdSettings::ShowsDialogs) PopupFactory::ShowMessage("Ads", text);
     }
@@ -234,6 +251,7 @@ private:
         isGood ? engine::Log::Info(m_notice) : engine::Log::Error(m_notice);
     }
     void OnCustomContent(const CustomContentEventArgs& told) {
+        if (IsOfOther(told.SlotName)) return;
         m_notice = told.ErrorMessage.empty() ? told.UrlString : told.ErrorMessage;
         if (told.Contents.empty()) return;
         m_contents = told.Contents;

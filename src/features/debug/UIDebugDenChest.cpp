@@ -12,15 +12,22 @@ using Chest = DenChestConfigManager;
 class UIDebugDenChest : public DebugPanelBase {
     void Fill() override {
         Line([] {
-            return std::string("Chat: ") +
-                   (VGDensChat::IsConnectedToChatServer() ? "Connected" : "Disconnected");
+            return VGDensChat::IsConnectedToChatServer() ? Words("Chat: Connected", Green)
+                                                         : Words("Chat: Disconnected", Red);
         });
-        Line([] { return "Configuration: " + engine::EnumName(Chest::Status()); });
+        Line([] {
+            return Words("Configuration: " + engine::EnumName(Chest::Status()), ColorOf(Chest::Status()));
+        });
         Line([] {
             const DenChestConfig* chest = Chest::GetCurrentEventData();
-            return "Event: " + (chest ? chest->DenChestEventID : "none");
+            return chest ? Words("Event: " + chest->DenChestEventID, Green) : Words("Event: none", Red);
         });
         Button("Fetch it again", Chest::ReFetchDenChestConfig);
+    }
+
+    static engine::Color ColorOf(Chest::DenChestConfigStatus status) {
+        using enum Chest::DenChestConfigStatus;
+        return status == ConfigLoaded ? Green : status == Error || status == Disabled ? Red : Yellow;
     }
 };
 const DebugPanelBase::Entry<UIDebugDenChest> s_denChestEntry(5, "Den chest");

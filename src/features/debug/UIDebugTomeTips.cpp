@@ -23,13 +23,16 @@ class UIDebugTomeTips : public DebugPanelBase {
         Button("Show placeholder", &TomeTipManager::ShowPlaceholderTip);
         m_tips.clear();
         for (const auto& [id, tip] : TomeTipManager::Tips)
-            m_tips.emplace_back(
-                &Button([id] { return id + (TomeTipManager::EverShown(id) ? ": Shown" : ": Not Shown"); },
-                        [id] {
-                            TomeTipManager::ResetTip(id);
-                            VGSaveLoad::SavePlayerData();
-                        }),
-                id);
+            m_tips.emplace_back(&Button(
+                                    [id] {
+                                        return TomeTipManager::EverShown(id) ? Words(id + ": Shown", Green)
+                                                                             : Words(id + ": Not Shown", Red);
+                                    },
+                                    [id] {
+                                        TomeTipManager::ResetTip(id);
+                                        VGSaveLoad::SavePlayerData();
+                                    }),
+                                id);
         Filter();
     }
 

@@ -111,6 +111,10 @@ TEST_F(DebugMenuTest, AnAdOfAnySlotShows) {
     Open("Ads");
     Press("Rewarded");
     Press("In the game");
+    Press("Show");
+    Run(1);
+    Picture("debug_ads_grey.png");
+    EXPECT_FALSE(IsSeen("LocalVideoScreen")) << "nothing is loaded";
     Press("Precache");
     Run(1);
     Press("Show");

@@ -286,10 +286,11 @@ static std::string MessageFor(AdMoment moment, const AdEventArgs& ad) {
     return engine::EnumName(ad.AdType) + " " + what + stage + ". Please check the logs.";
 }
 
-bool ARVOManager::IsHere(AdType type, const std::string& handle) const {
+std::string ARVOManager::SlotOf(AdType type, const std::string& handle) const {
     const auto number = engine::ParseNumber<int>(handle);
-    return std::ranges::any_of(AdsOf(type),
-                               [&](const auto& entry) { return number && entry.second == *number; });
+    for (const auto& [slot, ad] : AdsOf(type))
+        if (number && ad == *number) return slot;
+    return "";
 }
 
 bool ARVOManager::HearOfAd(const std::string& name, const std::string& payload) {
@@ -298,8 +299,8 @@ bool ARVOManager::HearOfAd(const std::string& name, const std::string& payload) 
     const auto fields = engine::Split(payload, ':');
     if (fields.size() <= message->fields.size())
         throw engine::FormatError("an ad's message has too few fields: " + payload);
-    if (!IsHere(message->type, fields[0])) return true; // it was destroyed meanwhile
-    AdEventArgs ad{.AdType = message->type};
+    AdEventArgs ad{.AdType = message->type, .SlotName = SlotOf(message->type, fields[0])};
+    if (ad.SlotName.empty()) return true; // it was destroyed meanwhile
     for (std::size_t i = 0; i < message->fields.size(); ++i) {
         const std::string& field = fields[i + 1];
         switch (message->fields[i]) {
@@ -392,8 +393,8 @@ bool ARVOManager::HearOfCustomContent(const std::string& message, const std::str
     const bool isLoadFailure = message == "OnCustomContentFailedToLoad";
     if (!isLoaded && !isHandled && !isLoadFailure && message != "OnFailedHandleClick") return false;
     const auto fields = engine::Split(payload, '|');
-    if (!IsHere(AdType::CustomContent, fields[0])) return true;
-    CustomContentEventArgs content;
+    CustomContentEventArgs content{.SlotName = SlotOf(AdType::CustomContent, fields[0])};
+    if (content.SlotName.empty()) return true;
     if (isLoaded || isLoadFailure) {
         content.SlotName = fields.at(1);
         if (isLoadFailure) content.ErrorMessage = fields.at(2);

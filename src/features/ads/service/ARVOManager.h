@@ -93,7 +93,7 @@ private:
     const Ads& AdsOf(AdType type) const { return m_ads[std::size_t(type)]; }
     engine::Json Find(AdType type, const std::string& slot) const;
     engine::Json FindOrCreate(AdType type, const std::string& slot);
-    bool IsHere(AdType type, const std::string& handle) const;
+    std::string SlotOf(AdType type, const std::string& handle) const; // "": it was destroyed
 
     void Hear(const std::string& message, const std::string& payload);
     bool HearOfAd(const std::string& message, const std::string& payload);

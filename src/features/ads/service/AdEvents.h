@@ -16,6 +16,7 @@ ENUM(BannerPosition, int, TopCenter, Centered, BottomCenter)
 // What became of an ad. The engine says only a part of it, by its type and the moment; the rest is empty.
 struct AdEventArgs {
     game::AdType AdType{};
+    std::string SlotName;
     std::string SurfaceName; // the place in the game that showed it
     std::string ImpressionId;
     bool DidReceiveCredit = false;   // the video was seen to its end
