@@ -10,21 +10,38 @@ namespace game {
 
 static std::string s_performanceMarker;
 
-static void LogMarker(const std::string& message) {
-    engine::Log::Info(fmt::format("[{:.3f}] [GameBench] {}", engine::Time::RealNow(), message));
+static std::string WithTime(const std::string& message) {
+    return fmt::format("[{:.3f}] [GameBench] {}", engine::Time::RealNow(), message);
+}
+void VGPerformance::Log(const std::string& message) {
+    engine::Log::Info(WithTime(message));
+}
+void VGPerformance::LogWarning(const std::string& message) {
+    engine::Log::Warning(WithTime(message));
+}
+void VGPerformance::LogError(const std::string& message) {
+    engine::Log::Error(WithTime(message));
 }
 
 void VGPerformance::MarkStart(const std::string& marker) {
     if (!s_performanceMarker.empty()) MarkStop();
     s_performanceMarker = marker;
-    LogMarker("Start: " + marker);
+    Log("Start: " + marker);
 }
 std::string VGPerformance::MarkStop() {
     if (s_performanceMarker.empty())
-        engine::Log::Warning("MarkStop called without an active marker.");
+        LogWarning("MarkStop called without an active marker.");
     else
-        LogMarker("Stop: " + s_performanceMarker);
+        Log("Stop: " + s_performanceMarker);
     return std::exchange(s_performanceMarker, "");
+}
+
+void VGPerformance::MarkLaunchComplete() {
+    static bool s_isLaunchComplete = false;
+    if (std::exchange(s_isLaunchComplete, true))
+        LogError("MarkLaunchComplete called more than once.");
+    else
+        Log("Launch complete");
 }
 
 static const DebugCommand s_markStart("VGPerformance: MarkStart", VGPerformance::MarkStart);

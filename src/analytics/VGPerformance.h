@@ -7,5 +7,10 @@ namespace game::VGPerformance {
 
 void MarkStart(const std::string& marker); // ends the one before
 std::string MarkStop();                    // gives its name; "", and a warning, without one
+void MarkLaunchComplete();                 // once: the first place can be played
+
+void Log(const std::string& message); // with the seconds since the start
+void LogWarning(const std::string& message);
+void LogError(const std::string& message);
 
 } // namespace game::VGPerformance

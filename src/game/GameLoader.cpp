@@ -1,5 +1,6 @@
 #include "game/GameLoader.h"
 
+#include "analytics/VGPerformance.h"
 #include "engine/app/App.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Time.h"
@@ -44,6 +45,7 @@ void GameLoader::SetUpOnCreate() {
     ShowStory();
 }
 void GameLoader::Leave() {
+    VGPerformance::MarkLaunchComplete();
     Destroy(Owner());
 }
 void GameLoader::OnDestroyed() {
