@@ -60,9 +60,11 @@ static std::shared_ptr<IABTest> ImplementationOf(const std::string& slug) {
         if (const auto test = value.AsShared<IABTest>(); test && test->TestSlug() == slug) return test;
     return nullptr;
 }
+static TestImplPolicy Policy() {
+    return TestImplPolicy(SettingOfTests("testimplementationpolicy").AsOr(int(TestImplPolicy::Strict)));
+}
 static bool IsAllowed(const ABTestInstanceData& test) {
-    const auto policy = SettingOfTests("testimplementationpolicy").AsOr(int(TestImplPolicy::Strict));
-    return policy == int(TestImplPolicy::Weak) || ImplementationOf(test.testSlug);
+    return Policy() == TestImplPolicy::Weak || ImplementationOf(test.testSlug);
 }
 
 void ABTestService::Awake() {
@@ -78,7 +80,9 @@ void ABTestService::Awake() {
 
 void ABTestService::Start() {
     const bool hasServer = !platform::LocalServer::AddressOf("AB", "").empty();
-    m_isLoading = hasServer && !SettingOfTests("forcedisable").AsOr(false);
+    const bool isDisabled = SettingOfTests("forcedisable").AsOr(false);
+    if (isDisabled) Log().Info("AB test service forced to disable by the application...");
+    m_isLoading = hasServer && !isDisabled;
     if (m_isLoading)
         Boot().Forget();
     else
@@ -99,7 +103,10 @@ bool ABTestService::IsRegisterThrottled() const {
     constexpr std::int64_t kSecondsBetween = 43200;
     const std::int64_t limit = SettingOfTests("registertestcalltimelimit").AsOr(kSecondsBetween);
     const std::int64_t last = m_config.lastRegisterCalledTimestamp;
-    return last != -1 && DateTimeUtils::GetCurrentEpochSeconds() - last < limit;
+    const std::int64_t passed = DateTimeUtils::GetCurrentEpochSeconds() - last;
+    if (last == -1 || passed >= limit) return false;
+    Log().Info("AB test register call is throttled (for another {0} seconds)...", limit - passed);
+    return true;
 }
 
 bool ABTestService::WasLeftByForce(const std::string& testKey) const {
@@ -115,6 +122,9 @@ struct GetTestStatusResponse : RestBaseResponse {
 
 // The player stays in it, unless the maker has released him.
 Task<> ABTestService::CheckTest() {
+    Log().Info("User is already in an AB test, skipping AB Test service \"register\" API call. "
+               "[TestKey:{0} | VariantKey:{1}]",
+               m_test->testKey, m_test->variantKey);
     const auto isAlive = m_isAlive;
     std::string status;
     try {
@@ -127,6 +137,9 @@ Task<> ABTestService::CheckTest() {
     }
     if (!*isAlive || !m_test) co_return;
     if (status == "ABORTED" || status == "USERS_RELEASED") {
+        Log().Info(
+            "Test this user currently in changed status to {0}. So releasing user '{1}' from test '{2}'",
+            status, m_userService->GetUserId(), m_test->testKey);
         const ABTestEventArgs left{*m_test};
         MoveCurrentTestToHistory();
         if (const auto test = ImplementationOf(left.InstanceData.testSlug))
@@ -147,6 +160,9 @@ struct RegisterResponse : ABTestInstanceData {
 };
 
 Task<> ABTestService::Register() {
+    Log().Info("User is not in an AB test, calling AB Test service 'register' API call! "
+               "[SDK Test Implementation policy: {0}]",
+               Policy());
     const auto isAlive = m_isAlive;
     Json request = m_rest->NewRequest(m_userService->GetUserId());
     request["type"] = m_userService->IsFirstInstall() ? "NEW_USER" : "EXISTING_USER";
@@ -158,11 +174,13 @@ Task<> ABTestService::Register() {
     try {
         const RegisterResponse test = co_await answer;
         if (!*isAlive) co_return;
+        Log().Info("Register API call returned SUCCESS. [{0}]", JsonText(ToJson(test)));
         if (test.testKey.empty())
             fault = {904, "INVALID_JSON"};
-        else if (WasLeftByForce(test.testKey))
+        else if (WasLeftByForce(test.testKey)) {
+            Log().Info("Client forced to exit registered test before, so sending REJECTED status");
             fault = {906, k_forcedToReject};
-        else if (!IsAllowed(test))
+        } else if (!IsAllowed(test))
             fault = {906, "NO_CLIENT_TEST_INSTANCE_IMPL"};
         else if (!test.variantData.is_object())
             fault = {905, "INVALID_VARIANT"};
@@ -173,6 +191,7 @@ Task<> ABTestService::Register() {
         if (!test.testKey.empty()) co_await NotifyStatus(test.testKey, k_rejected, fault.ErrorMessage);
     } catch (const RestError& error) {
         fault = {error.errorCode, error.what()};
+        if (*isAlive) Log().Warn("Register API call returned ERROR. [{0}]", error.what());
     }
     if (!*isAlive) co_return;
     m_ending = "error";

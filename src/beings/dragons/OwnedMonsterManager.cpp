@@ -9,6 +9,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Log.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "presentation/FloatingText.h"
@@ -71,7 +72,10 @@ bool OwnedMonsterManager::MonsterBelongsInOwnedList(const Monster& dragon) {
 
 void OwnedMonsterManager::UpdateMonsterData(const Monster& dragon) {
     if (!MonsterBelongsInOwnedList(dragon)) return TryRemoveMonster(dragon);
-    if (s_owned) s_owned->OwnedMonsters.Set(dragon.GUID(), dragon.GetSaveDataObject());
+    if (!s_owned)
+        return engine::Log::Error("[OwnedMonsters] Tried to update monster before initializing: " +
+                                  dragon.Definition->PrefabName);
+    s_owned->OwnedMonsters.Set(dragon.GUID(), dragon.GetSaveDataObject());
 }
 
 void OwnedMonsterManager::TryRemoveMonster(const Monster& dragon) {

@@ -8,6 +8,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/DebugCommand.h"
 #include "game/HalcyraAppConfig.h"
 #include "presentation/FloatingText.h"
@@ -38,8 +39,14 @@ struct WaitingDragon {
 };
 static std::vector<WaitingDragon> s_awaitingAHouse;
 
+// Homes that merge are away for a moment; the last one can't be sold.
 static void LetWaitingOut() {
-    for (const WaitingDragon& waiting : std::exchange(s_awaitingAHouse, {}))
+    const auto all = std::exchange(s_awaitingAHouse, {});
+    if (std::ranges::any_of(all, [](const WaitingDragon& waiting) { return bool(waiting.dragon); }))
+        ErrorReporting::RecordException(
+            "NO_MONSTER_HOMES",
+            "No monster homes available when searching for a house, this shouldn't be possible");
+    for (const WaitingDragon& waiting : all)
         if (waiting.dragon) waiting.dragon->SetToIdle();
 }
 

@@ -47,6 +47,7 @@ static void TakeOverOldHistory(engine::OrderedMap<std::string, HistoricOffer>& h
         if (!history.Contains(id)) history.Set(id, {.showCounter = 1, .expireDate = VGDate::ServerUtcNow()});
     Store(k_offerHistory, history);
     VGServices::GetDB()->Remove(k_oldHistory);
+    engine::Log::Info("Migrated historic offers list.");
 }
 
 CRMOfferManagementService& CRMOfferManagementService::Instance() {
@@ -184,6 +185,7 @@ void CRMOfferManagementService::CountForgottenPurchases() {
 void CRMOfferManagementService::OnOfferPurchased(const std::string& id) {
     if (std::ranges::find(m_purchased, id) == m_purchased.end()) m_purchased.push_back(id);
     ++m_history[id].purchaseCounter;
+    engine::Log::Info("Purchased offer " + id + " increasing purchase counter");
     Save();
     ExpireOffer(id);
 }
@@ -230,6 +232,9 @@ void CRMOfferManagementService::ExpireOffer(const std::string& id) {
     const bool goesOn = !offer->IsOneTime && offer->RemainingTime() > 0 && before.purchaseCounter > 0 &&
                         before.purchaseCounter < offer->PurchaseCount &&
                         CRMOfferManager::IsValidOffer(*offer);
+    if (goesOn)
+        engine::Log::Info(engine::FormatText("Offer purchased {0} times, can be purchased total of {1}.",
+                                             before.purchaseCounter, offer->PurchaseCount));
     if (!goesOn && offer->HasImage()) ImageDownloader::Instance().RemoveFromCache(offer->ImageLink);
     if (!goesOn) std::erase_if(m_active, [&](const HCCRMOffer& other) { return other.Id == id; });
     Save();

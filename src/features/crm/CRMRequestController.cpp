@@ -127,7 +127,10 @@ bool CRMRequestController::IsAsking() {
 // What the game itself knows counts over what the server remembers.
 static Task<Json> AttributesFor(OfferRequest request) {
     Json attributes = PlayerAttributes::Tell(request.attributes);
-    if (!HalcyraAppConfig::Settings.CRMServerAttributesEnabled) co_return attributes;
+    if (!HalcyraAppConfig::Settings.CRMServerAttributesEnabled) {
+        Log::Info("Server user attributes is disabled. Will try to get offer without server attributes.");
+        co_return attributes;
+    }
     const Json known =
         co_await ServiceLocator::Instance().GetService<ICRMService>().GetServerUserAttributes();
     for (const auto& [name, value] : known.items())
@@ -146,17 +149,20 @@ static Task<std::vector<AXOAssignmentsData>> AskForOffers(OfferRequest request) 
     const AXOAssignments answer = co_await s_adapter.GetAssignments(kvd, question);
     if (answer->empty()) throw Error("The answer is empty");
     std::vector<AXOAssignmentsData> offers;
-    std::ranges::copy_if(*answer, std::back_inserter(offers), [&](const AXOAssignmentsData& assignment) {
-        return assignment.experiment.empty() ||
-               assignment.experiment.find(request.experimentID) != std::string::npos;
-    });
+    for (const AXOAssignmentsData& assignment : *answer)
+        if (assignment.experiment.empty() ||
+            assignment.experiment.find(request.experimentID) != std::string::npos)
+            offers.push_back(assignment);
+        else
+            Log::Info("AXO Request Experiment Is Filtered Out : " + assignment.experiment);
     co_return offers;
 }
 
 // An unknown experiment has nothing for this player. Any other fault may be over soon.
 static void ThrowFaultOf(const AXOAssignmentsData& assignment) {
     if (assignment.error && assignment.error->code != "PLATFORM_NOT_FOUND")
-        throw Error(assignment.error->code + ": " + assignment.error->message);
+        throw Error("AXO Server Error Code: " + assignment.error->code +
+                    " Message: " + assignment.error->message);
 }
 
 static bool HoldsOffer(const AXOAssignmentsData& assignment) {

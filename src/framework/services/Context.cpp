@@ -1,5 +1,6 @@
 #include "framework/services/Context.h"
 
+#include "framework/logging/Logger.h"
 #include "framework/services/VGException.h"
 
 #include <memory>
@@ -35,8 +36,9 @@ bool Context::PutData(const std::string& contextKey, const std::string& dataKey,
     if (!set || dataKey.empty()) return false;
     if (updateIfExists)
         set->Set(dataKey, std::move(value));
-    else
-        set->Add(dataKey, std::move(value));
+    else if (!set->Add(dataKey, std::move(value)))
+        Logger::Factory::Create<Context>().Debug(
+            "Context has already data for key: {0}. Cannot be overwritten.", dataKey);
     return true;
 }
 

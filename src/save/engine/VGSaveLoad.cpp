@@ -294,6 +294,10 @@ void VGSaveLoad::LoadEssentials() {
     }
     if (player) player->InitGameWithLoadedPlayerData();
     const auto dragons = LoadFile<SaveData_OwnedMonsters>();
+    if (!dragons)
+        ErrorReporting::RecordLog(
+            "[OwnedMonsters] Initialized OwnedMonsters with null data. This should only "
+            "happen for a new user.");
     OwnedMonsterManager::Init(dragons ? *dragons : SaveData_OwnedMonsters());
     // Nobody should be kept from playing by the loss of these.
     LoadSettings();
