@@ -81,6 +81,9 @@ static void TryCreateChainBonusEssence(DrawnObject& object) {
                                        ItemSource::Custom(ItemSource::CustomSourceChainBonus));
     if (!orb) return;
     orb->SetRootPosition(object.Position2D());
+    static engine::Ref<DrawnObject> s_newest; // the labels of several would run into each other
+    if (s_newest) s_newest->SetLabel("");
+    s_newest = orb;
     orb->SetLabel("Script/ComboBonus");
     orb->SwoopToFreeMetaCell();
 }
