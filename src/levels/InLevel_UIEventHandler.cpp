@@ -9,6 +9,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/widgets/Label.h"
 #include "levels/data/LevelData.h"
+#include "levels/goals/Component_NGUI_StarQuestInfoPanel.h"
 #include "levels/goals/Component_ToWinPanel.h"
 #include "presentation/HoldStill.h"
 #include "sound/AudioManager.h"
@@ -56,6 +57,7 @@ bool InLevel_UIEventHandler::IsBannerShown() {
 // --- What wins the level ---
 
 void InLevel_UIEventHandler::ShowToWinInfoPanel() {
+    Component_NGUI_StarQuestInfoPanel::HideShown(); // one lies where the other does
     if (s_levelEvents && s_levelEvents->ToWinPanel) s_levelEvents->ToWinPanel->Show();
 }
 void InLevel_UIEventHandler::HideToWinInfoPanel() {

@@ -4,6 +4,7 @@
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/grid/Board.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/MasterObjectMover.h"
 #include "data/currencies/Currencies.h"
 #include "data/currencies/EconomyTypes.h"
 #include "engine/object/Object.h"
@@ -33,7 +34,10 @@ REGISTER_COMPONENT(Component_NGUI_StarQuestInfoPanel)
 void Component_NGUI_StarQuestInfoPanel::SetUpOnCreate() {
     Owner()->GetOrAdd<CloseWithBackButton>()->HideCallback = {this, &Component_NGUI_StarQuestInfoPanel::Hide};
 }
+static engine::Ref<Component_NGUI_StarQuestInfoPanel> s_shown;
+
 void Component_NGUI_StarQuestInfoPanel::OnEnabled() {
+    s_shown = this;
     for (const auto event : {SystemEventType::StarQuestProgress, SystemEventType::StarQuestComplete})
         SystemEventManager::Instance().Subscribe(event,
                                                  {this, &Component_NGUI_StarQuestInfoPanel::OnGoalChanged});
@@ -63,6 +67,13 @@ void Component_NGUI_StarQuestInfoPanel::ToggleGoalInfoPanel(int goalIndex) {
 
 void Component_NGUI_StarQuestInfoPanel::Hide() {
     Owner()->SetActive(false);
+}
+void Component_NGUI_StarQuestInfoPanel::HideShown() {
+    if (s_shown) s_shown->Hide();
+}
+// Whoever plays on has read it.
+void Component_NGUI_StarQuestInfoPanel::Tick() {
+    if (MasterObjectMover::IsDraggingObject()) Hide();
 }
 
 Goal* Component_NGUI_StarQuestInfoPanel::ShownGoal() const {

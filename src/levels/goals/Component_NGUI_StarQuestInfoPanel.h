@@ -31,6 +31,7 @@ public:
 
     void ToggleGoalInfoPanel(int goalIndex); // the same one again closes it
     void Hide();
+    static void HideShown();
     Goal* ShownGoal() const; // or null
     void OnClick_SkipQuest();
     void OnClick_NextQuest();
@@ -38,6 +39,7 @@ public:
 
     void SetUpOnCreate() override;
     void OnEnabled() override;
+    void Tick() override;
     void OnDisabled() override;
 
 private:

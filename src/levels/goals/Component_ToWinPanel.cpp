@@ -2,6 +2,7 @@
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/MasterObjectMover.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -47,6 +48,10 @@ void Component_ToWinPanel::Show() {
 }
 void Component_ToWinPanel::Hide() {
     Get<Component_NGUI_UITransition>()->Hide();
+}
+// Whoever plays on has read it.
+void Component_ToWinPanel::Tick() {
+    if (MasterObjectMover::IsDraggingObject()) Hide();
 }
 
 // The first level explains itself.

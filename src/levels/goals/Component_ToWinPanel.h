@@ -25,6 +25,7 @@ public:
     METHODS(Component_ToWinPanel, Hide)
 
     void SetUpOnCreate() override;
+    void Tick() override;
 };
 
 // Opens that panel.
