@@ -2,6 +2,7 @@
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/OwnedMonsterManager.h"
 #include "beings/land/Component_FilledWithDeath.h"
+#include "board/GameActionHandler.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -10,6 +11,7 @@
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
@@ -91,6 +93,27 @@ TEST_F(LevelEndTest, ThingsThatAreMadeAndMergedCountForTheGoals) {
     EXPECT_TRUE(IsSeen("Goal2/Complete")) << "it is saved with the level";
 }
 
+TEST_F(LevelEndTest, ACardAboutAGoalMakesWayForTheNextOneAndForWhoPlaysOn) {
+    Start("Level_Start_2");
+    Run(3);
+    PopupManager::CloseAll();
+    Press("Goal1");
+    Run(1);
+    EXPECT_TRUE(IsSeen("Info/Close"));
+    Press("Objective");
+    Run(1);
+    EXPECT_FALSE(IsSeen("Info/Close"));
+    EXPECT_TRUE(IsSeen("ToWin/What"));
+    const std::vector<DrawnObject*>& seeds =
+        DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Dreamflower_1"));
+    const auto seed = std::ranges::find_if(seeds, &DrawnObject::IsInADraggableState);
+    ASSERT_NE(seed, seeds.end());
+    const Vec2 from = CameraManager::Camera()->WorldToScreen((*seed)->DrawnCenter());
+    Drag(from, from + Vec2{60, 0}, 0.5f);
+    Run(1);
+    EXPECT_FALSE(IsSeen("ToWin/What"));
+}
+
 TEST_F(LevelEndTest, WhoCanStillEarnStarsPlaysOnUntilHeTapsTheGateOrHasThemAll) {
     Start("Level_Start_2");
     WakeTheGate();
@@ -164,6 +187,17 @@ TEST_F(LevelEndTest, AStarIsOutOfReachWhenNothingIsLeftToEarnItWith) {
         for (DrawnObject* object : all) object->DestroyDrawnObject(DeathReasonID::Sold);
         Run(1);
         EXPECT_TRUE(IsOutOfReach(star)) << level;
+    }
+}
+
+TEST_F(LevelEndTest, AStarForASingleDragCountsTheLongestChain) {
+    Start();
+    Game::LoadLevel("Level_Night_4");
+    Run(2);
+    const Goal& star = *GoalManager::GetActiveStarQuest(1);
+    for (const auto& [chain, counted] : {std::pair(2, 2), {1, 2}, {3, 3}}) {
+        GameActionHandler::RegisterAction(GameActionTypeID::MatchCombo, DrawnObject::All().front(), chain);
+        EXPECT_EQ(star.TimesDoneSoFar, counted);
     }
 }
 

@@ -26,6 +26,7 @@ public:
     CategoryID TargetCategory = CategoryID::NONE; // or the category, or neither
     std::string IconPrefabName;
     int TimesToComplete = 1;
+    bool AtOnce = false; // the best single action counts, not their sum
     int SkipCostGems = 0;
     std::string OverrideReward; // instead of the level's reward for goals
     std::string m_locKey_text, m_locKey_helpText;

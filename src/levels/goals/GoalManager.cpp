@@ -27,7 +27,8 @@
 namespace game {
 
 ENUM(Data_Goals, int, Level_ID, Chain, Goal_ID, Fog_Group, Objective_Type, Object_Target_Prefab_Name,
-     Object_Target_Category, Icon_Prefab, Count, Override_Star_Index, Skip_Cost, Key___Text, Key___Help)
+     Object_Target_Category, Icon_Prefab, Count, Override_Star_Index, Skip_Cost, Key___Text, Key___Help,
+     At_Once_)
 
 static std::vector<std::unique_ptr<Goal>> s_allGoals; // in the order of the table
 
@@ -53,6 +54,7 @@ static std::unique_ptr<Goal> ReadGoal(const ExcelRowData& row) {
     goal->TargetCategory = row[Column::Object_Target_Category].Enum<CategoryID>();
     goal->IconPrefabName = row[Column::Icon_Prefab].String();
     goal->TimesToComplete = std::max(row[Column::Count].Int32(), 1);
+    goal->AtOnce = row[Column::At_Once_].Bool();
     goal->OverrideReward = ReadReward(row[Column::Override_Star_Index].String());
     goal->SkipCostGems = Goal::SkipCost(row[Column::Skip_Cost].Int32(), goal->LevelID);
     goal->m_locKey_text = row[Column::Key___Text].String();
@@ -143,9 +145,13 @@ static void SatisfyOnce(GameActionTypeID type) {
 
 void GoalManager::OnGameAction(GameActionTypeID action, DrawnObject* target, int actionCount) {
     if (!target || !ProgressAllowed()) return;
-    for (Goal* goal : OpenStarGoals({action}))
-        for (int i = 0; i < actionCount && !goal->Complete && IsAbout(*goal, *target); ++i)
-            goal->SatisfyOnce();
+    for (Goal* goal : OpenStarGoals({action})) {
+        if (!IsAbout(*goal, *target)) continue;
+        if (goal->AtOnce)
+            goal->SetSatisfactionCount(std::max(goal->TimesDoneSoFar, actionCount));
+        else
+            for (int i = 0; i < actionCount && !goal->Complete; ++i) goal->SatisfyOnce();
+    }
     for (const auto& [group, goal] : Game::CurrentLevel()->Data->FogGoals)
         for (int i = 0;
              i < actionCount && goal->GoalType == action && !goal->Complete && IsAbout(*goal, *target); ++i)
