@@ -58,7 +58,7 @@ ROAD = [("Level_Grasslands_3", 2, 6, 26), ("Level_Grasslands_4", 2, 7, 32), ("Le
         ("Level_Amber_1", 5, 12, 59), ("Level_Amber_2", 5, 12, 62), ("Level_Amber_3", 5, 11, 54),
         ("Level_Amber_4", 5, 12, 68), ("Level_Amber_5", 5, 11, 54), ("Level_Amber_6", 5, 12, 69),
         ("Level_Night_1", 5, 12, 69), ("Level_Night_2", 5, 12, 58), ("Level_Night_3", 5, 12, 62),
-        ("Level_Night_4", 5, 12, 55), ("Level_Night_5", 5, 12, 63), ("Level_Night_6", 5, 13, 57)]
+        ("Level_Night_4", 5, 9, 50), ("Level_Night_5", 5, 12, 63), ("Level_Night_6", 5, 13, 57)]
 # Beside the road, open after the level named first: three timed wins, then the calm level.
 TIMED = {"Level_Grasslands_6": ("Level_Grasslands_7", 3, 7, 36), "Level_Outskirts_3": ("Level_Outskirts_4", 4, 9, 46),
          "Level_Grove_2": ("Level_Grove_3", 5, 10, 54), "Level_Grove_6": ("Level_Grove_7", 5, 10, 46),

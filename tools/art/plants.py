@@ -60,6 +60,22 @@ def moon_seed(d):
     d.line("M-14-16Q0-9 14-16", "#f7c23c", 4)
 
 
+def sprout(d):
+    stem(d, "M0-12Q-2-26 0-36", 7)
+    leaf(d, -1, -32, 44, -52, .4)
+    leaf(d, 1, -34, 46, 44, .42)
+
+
+def moon_bud(d):
+    leaf(d, -2, 0, 46, -64)
+    leaf(d, 2, 0, 46, 64)
+    stem(d, "M0 0Q-4-26 0-52")
+    d.body("M0-104C10-96 26-82 25-66 24-50 12-44 0-44S-24-50-25-66C-26-82-10-96 0-104Z", "violet", depth=7)
+    d.line("M0-102Q-12-76-4-50M1-98Q16-76 8-50", "violet", 3.5, .55)
+    d.body("M-22-56Q-12-62 0-50 12-62 22-56 18-38 0-38T-22-56Z", "leaf", depth=3)
+    d.shine("M-15-68Q-14-80-8-86", 5)
+
+
 def flowers():
     # A seed that can't wait.
     d = Drawing(-48, -62, 52, 18)
@@ -71,20 +87,12 @@ def flowers():
     d = Drawing(-54, -76, 58, 18)
     d.shadow(2, 3, 42)
     soil(d, 30)
-    stem(d, "M0-12Q-2-26 0-36", 7)
-    leaf(d, -1, -32, 44, -52, .4)
-    leaf(d, 1, -34, 46, 44, .42)
+    sprout(d)
     d.save("board/flower_2")
 
     d = Drawing(-54, -110, 58, 18)
     d.shadow(2, 3, 44)
-    leaf(d, -2, 0, 46, -64)
-    leaf(d, 2, 0, 46, 64)
-    stem(d, "M0 0Q-4-26 0-52")
-    d.body("M0-104C10-96 26-82 25-66 24-50 12-44 0-44S-24-50-25-66C-26-82-10-96 0-104Z", "violet", depth=7)
-    d.line("M0-102Q-12-76-4-50M1-98Q16-76 8-50", "violet", 3.5, .55)
-    d.body("M-22-56Q-12-62 0-50 12-62 22-56 18-38 0-38T-22-56Z", "leaf", depth=3)
-    d.shine("M-15-68Q-14-80-8-86", 5)
+    moon_bud(d)
     d.save("board/flower_3")
 
     d = Drawing(-62, -136, 66, 18)

@@ -113,6 +113,25 @@ TEST_F(TapTest, ABottomlessNutPoursAnewAtEachTap) {
     }
 }
 
+TEST_F(TapTest, ABottomlessNutPoursBetterThingsWhereThereIsMoreRoom) {
+    Load(6, 5);
+    DrawnObject* nut = Put("Bottomless_Nut", 0, 0);
+    Frames(2);
+    const auto count = [](int level) {
+        std::size_t things = 0;
+        for (const char* family : {"Dreamflower_", "Mushroom_"})
+            things += DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(family + std::to_string(level)))
+                          .size();
+        return things;
+    };
+    for (const int level : {3, 3, 2, 2, 1}) { // 29, 24, 19, 14 and 9 free tiles
+        const std::size_t before = count(level);
+        nut->TriggerTapBehavior();
+        Run(1);
+        EXPECT_EQ(count(level), before + 5);
+    }
+}
+
 TEST_F(TapTest, BubblesHoldAllThatATapGives) {
     LetChestsGive({{Column::On_Tap__Use_Loot_Orb, "x"},
                    {Column::On_Tap__Creation_Count, "12"},
