@@ -86,7 +86,7 @@ Object& DebugPanelBase::Button(Text text, Pressed pressed) {
     return row;
 }
 void DebugPanelBase::GreyUnless(Object& button, std::function<bool()> works) {
-    constexpr auto k_grey = engine::Color::Rgb(0x7d7192);
+    static constexpr auto k_grey = engine::Color::Rgb(0x7d7192);
     const engine::Ref pressed = button.Get<engine::Button>();
     Follow([pressed, works = std::move(works)] {
         if (!pressed) return;
