@@ -209,8 +209,10 @@ TEST_F(GameTest, WhoMergedOnHisKeyGetsAnotherOnTheWind) {
     const DrawnObject& key = *crystals()[0];
     EXPECT_EQ(key.Definition->PrefabName, "Crystal_2");
     while (CameraManager::Camera()->WorldToScreen(key.DrawnCenter()).x < 200) Run(0.5f);
-    Tap(CameraManager::Camera()->WorldToScreen(key.DrawnCenter()));
-    Run(2);
+    for (int i = 0; i < 5 && !key.m_metaCell; ++i) { // it may fly behind something that stands there
+        Tap(CameraManager::Camera()->WorldToScreen(key.DrawnCenter()));
+        Run(1);
+    }
     EXPECT_TRUE(key.m_metaCell) << "caught, it lies on the land";
 }
 
