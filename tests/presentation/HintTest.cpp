@@ -55,6 +55,17 @@ TEST_F(Hints, ShowAnIdlePlayerWhereToMerge) {
     EXPECT_THAT(Ghosts(), testing::Not(testing::IsEmpty()));
 }
 
+TEST_F(Hints, AreTipsWhichThePlayerCanSwitchOff) {
+    Open(9, 5);
+    for (const int x : {1, 2, 7}) Put("Dreamflower_1", x, 1);
+    Show();
+    Run(4.6f);
+    ASSERT_FALSE(Ghosts().empty());
+    Game::TutorialOn = false;
+    Run(4.6f);
+    EXPECT_THAT(Ghosts(), testing::IsEmpty());
+}
+
 TEST_F(Hints, ShowThingsOnDeadLandInTheirColours) {
     Open(3, 3);
     DrawnObject* seed = Put("Dreamflower_1", 1, 1);

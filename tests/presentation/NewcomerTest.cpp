@@ -5,8 +5,10 @@
 #include "engine/object/Scene.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/fog/Component_FogArea.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
+#include "presentation/TomeTipManager.h"
 #include "tests/GameTest.h"
 
 namespace game {
@@ -63,6 +65,32 @@ TEST_F(Newcomer, IsShownFiveWhereAStarAsksForFive) {
     ASSERT_TRUE(WaitForTheHand());
     DoWhatItShows();
     EXPECT_TRUE(GoalManager::GetActiveStarQuest(0)->Complete);
+}
+
+TEST_F(Newcomer, IsShownNothingElseWhileASignWaitsForATap) {
+    StartUp("Level_Dawn_3");
+    Run(2);
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+    for (int seconds = 0; seconds < 60; ++seconds) {
+        CloseTip();
+        Run(1);
+    }
+    ASSERT_TRUE(Component_FogArea::AnyCallsForTap()) << "the dragon is strong enough";
+    EXPECT_FALSE(Hand());
+}
+
+// Who moves the view or touches something is thinking, too.
+TEST_F(Newcomer, HasTimeToThinkInALaterLevel) {
+    StartUp("Level_Noon_4");
+    Run(2);
+    TomeTipManager::SaveCompletedState("Tip_WindGifts"); // it would come meanwhile
+    CloseTip();
+    Run(20);
+    Tap({640, 60});
+    Run(20);
+    EXPECT_FALSE(Hand());
+    Run(12);
+    EXPECT_TRUE(Hand());
 }
 
 } // namespace

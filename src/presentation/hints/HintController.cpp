@@ -5,6 +5,7 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
@@ -16,6 +17,8 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/fog/Component_FogArea.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
 #include "presentation/hints/Ghost.h"
@@ -48,39 +51,55 @@ void HintController::OnGameAction(GameActionTypeID id, DrawnObject*, int) {
     if (id == GameActionTypeID::Match) RestartHint();
 }
 
+// With the next frame, if the player is idle then.
 void HintController::RestartHint() {
     ClearActiveHints();
     StopAllRoutines();
-    StartRoutine(ShowHintSequence());
+    m_isPlayerIdle = false;
 }
 void HintController::ClearActiveHints() {
     Owner()->DestroyChildren();
 }
 
-// Who holds something has an idea of his own, and who has won needs none.
-void HintController::Tick() {
-    const Level* level = Game::CurrentLevel();
-    if (MasterObjectMover::IsDraggingObject() || (level && level->State() != LevelStateID::Playing))
-        RestartHint();
+// The first levels teach to merge. In those that follow, what to merge is the player's question.
+static bool IsPuzzle(const Level& level) {
+    constexpr int k_levelsThatTeach = 10;
+    const auto& all = LevelDataManager::All(); // begins with the camp
+    const auto found = std::ranges::find(all, level.ID, [](const auto& data) { return data->LevelID; });
+    return found - all.begin() > k_levelsThatTeach;
 }
 
 // In the camp there is time, and nothing to win. Only the first dragon is helped out of its egg.
 static bool WantsHints(const Level& level) {
     return !level.Data->IsAHomeArea ||
-           (Game::InHomeCampArea() && Game::TutorialOn && level.Data->GoalsCompleteInAllChains() == 0);
+           (Game::InHomeCampArea() && level.Data->GoalsCompleteInAllChains() == 0);
 }
-static bool IsPlayerFreeToMerge() {
+// Who holds something has an idea of his own, and who looks around in a puzzle thinks.
+static bool IsPlayerBusy(const Level& level) {
+    return MasterObjectMover::IsDraggingObject() || (InputManager::MainActionDown() && IsPuzzle(level));
+}
+// Nor does the hand point elsewhere while somebody tells him what to do.
+static bool IsPlayerIdle() {
     const Level* level = Game::CurrentLevel();
-    return level && level->State() == LevelStateID::Playing && level->ShouldSimulateLevel() &&
-           WantsHints(*level);
+    return level && Game::TutorialOn && level->State() == LevelStateID::Playing &&
+           level->ShouldSimulateLevel() && WantsHints(*level) && !IsPlayerBusy(*level) &&
+           !Component_FogArea::AnyCallsForTap();
+}
+
+void HintController::Tick() {
+    if (IsPlayerIdle() == m_isPlayerIdle) return;
+    const bool isIdle = !m_isPlayerIdle;
+    RestartHint();
+    m_isPlayerIdle = isIdle;
+    if (isIdle) StartRoutine(ShowHintSequence());
 }
 
 Routine HintController::ShowHintSequence() {
+    const float delay = IsPuzzle(*Game::CurrentLevel()) ? Config.PuzzleDelay : Config.Delay;
     for (;;) {
         co_await Seconds{0.5f};
         for (int hint = 0; hint < Config.LoopFor && Config.Enabled; ++hint) {
-            co_await Seconds{Config.Delay};
-            co_await Until{IsPlayerFreeToMerge};
+            co_await Seconds{delay};
             ClearActiveHints();
             if (Hint found = FindHint()) co_await Visualise(std::move(found));
         }

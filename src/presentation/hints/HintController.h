@@ -18,8 +18,9 @@ enum class GameActionTypeID : int;
 // When hints come, and what they may show.
 struct MergeHintConfig {
     bool Enabled = true;
-    float Delay = 3; // idle seconds before each hint
-    int LoopFor = 2; // hints in a round
+    float Delay = 3;        // idle seconds before each hint
+    float PuzzleDelay = 30; // the same once the first levels have taught how to merge
+    int LoopFor = 2;        // hints in a round
     bool EmptyCellsOnly = false;
     bool Merge5Only = false;
     bool IncludeDeadLand = true; // what lies there counts, too
@@ -65,6 +66,8 @@ private:
     Hint FindFirstStep(std::vector<DrawnObject*> objects) const;
     Cell* NearestPlaceToMerge(DrawnObject& moved, std::vector<Cell*> placements, int partners) const;
     bool WouldMerge(DrawnObject& moved, const Cell& target, int partners) const;
+
+    bool m_isPlayerIdle = false;
 };
 
 } // namespace game
