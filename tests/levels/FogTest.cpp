@@ -7,6 +7,8 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
+#include "engine/object/Scene.h"
+#include "engine/ui/RectTransform.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -138,10 +140,18 @@ TEST_F(FogTest, AKeyholeStaysWhereItWas) {
 TEST_F(FogTest, SignsOfTheKeyAndTheLockExplainThemselves) {
     const DrawnObject* key = Keyhole()->KeyObjectSilhoutte->keyIndicator->Get<DrawnObject>();
     const std::string name = Keyhole()->KeyObjectDefinition->Name();
-    for (int i = 0; i < 2; ++i) {
-        Tap(CameraManager::Camera()->WorldToScreen(key->DrawnCenter()));
+    for (const Vec2 edge : {Vec2{6, 3}, Vec2{-6, 3}}) { // of the view
+        CameraManager::Instance()->CenterAt(key->Position2D() - edge);
         Run(0.5f);
+        Tap(CameraManager::Camera()->WorldToScreen(key->DrawnCenter()));
+        Run(1);
         EXPECT_TRUE(TextOf("NGUI_InWorld_KeyObject_Popup").starts_with(name)) << "what it takes";
+        const engine::Rect bubble =
+            engine::RectTransform::Of(engine::Scene::Find("NGUI_InWorld_KeyObject_Popup")->Find("Bubble"))
+                ->WorldArea();
+        const Vec2 low = CameraManager::Camera()->WorldToScreen({bubble.x, bubble.y}),
+                   high = CameraManager::Camera()->WorldToScreen({bubble.Right(), bubble.Top()});
+        EXPECT_TRUE(low.x > 0 && low.y > 0 && high.x < 1280 && high.y < 720) << "it can't be read";
         Tap({640, 360});
         Run(0.5f);
         EXPECT_FALSE(IsSeen("NGUI_InWorld_KeyObject_Popup"));

@@ -16,6 +16,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
+#include "levels/map/CloudDungeon.h"
 #include "presentation/FloatingText.h"
 #include "texts/Localization.h"
 #include "ui/hud/HudFrame.h"
@@ -369,6 +370,13 @@ void MasterObjectMover::KeepAboveInfoBar() const {
 
 // Moving.
 
+// Who aims at a keyhole may point at the top of its silhouette, below which there is no land.
+static engine::Vec2 PlaceMeantBy(engine::Vec2 point) {
+    const DrawnObject* silhouette =
+        Board::Instance()->GetCell(point) ? nullptr : CloudDungeon::FindSilhouetteAt(point);
+    return silhouette ? silhouette->Position2D() : point;
+}
+
 void MasterObjectMover::Drag() {
     DrawnObject& object = *m_activeObject;
     engine::Vec2 point =
@@ -376,8 +384,9 @@ void MasterObjectMover::Drag() {
                       InputManager::MouseFingerY() + int(m_originalClickPointOffsetFromRoot.y));
     const Board& board = *Board::Instance();
     const bool inBoard = board.InBounds_WorldSpace(point, true);
-    if (inBoard && object.RequiresCellPlacement()) {
-        object.UpdateDragOrClickTargetCell(board.GetMetaCell_CenteredOn(point, object, false));
+    const engine::Vec2 place = PlaceMeantBy(point);
+    if (board.InBounds_WorldSpace(place, true) && object.RequiresCellPlacement()) {
+        object.UpdateDragOrClickTargetCell(board.GetMetaCell_CenteredOn(place, object, false));
         if (object.State() == MatchStateID::SwoopingToCell) object.m_userDirectedOnGridSwoop = true;
     }
     if (object.m_cloudIsleTarget)

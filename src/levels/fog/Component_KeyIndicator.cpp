@@ -14,8 +14,14 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Label.h"
+#include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudFrame.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -24,6 +30,7 @@ REGISTER_COMPONENT(Component_KeyIndicator)
 static const bool s_keyholeCall =
     CustomCalls::OnObject("CustomCall_KeyTapped_CloudDungeon", [](DrawnObject* object) {
         if (const auto* indicator = object->Get<Component_KeyIndicator>()) indicator->ShowInfoPopup();
+        object->Deselect(); // or the next tap would only do that
     });
 
 void Component_KeyIndicator::SetAlive(bool alive) {
@@ -38,33 +45,39 @@ void Component_KeyIndicator::ValidUnlockPending_Ended() {
     UIUtils::SafeSetActive(pendingUnlockParticles, false);
 }
 
-// Its tip is at the left. Near the right edge of the screen it lies on the other side of the sign.
-static void KeepOnScreen(engine::Object& bubble) {
-    constexpr float k_room = 0.7f; // of the width
+// Its tip is at the left. In the right half of the screen it lies on the other side of the sign.
+static void KeepReadable(engine::Object& bubble) {
     const engine::Camera* camera = CameraManager::Camera();
-    if (!camera || camera->WorldToScreen(bubble.Position()).x < k_room * float(engine::Screen::Width()))
-        return;
-    const engine::Vec3 mirrored{-1, 1, 1};
-    bubble.SetLocalScale(bubble.LocalScale() * mirrored);
-    bubble.GetInChildren<engine::Label>()->Owner()->SetLocalScale(mirrored);
+    if (!camera) return;
+    auto& text = *bubble.GetInChildren<engine::Label>();
+    if (camera->WorldToScreen(bubble.Position()).x > float(engine::Screen::Width()) / 2) {
+        const engine::Vec3 mirrored{-1, 1, 1};
+        bubble.SetLocalScale(bubble.LocalScale() * mirrored);
+        text.Owner()->SetLocalScale(mirrored);
+    }
+    engine::Layout::Update(bubble); // it grows with the text
+    HudFrame::BringIntoView(engine::RectTransform::Of(text.Owner()->Parent())->WorldArea());
 }
 
-static engine::Object* ShowBubble(const char* bubble, engine::Vec3 place) {
-    constexpr float k_scale = Component_ProgressMeter::k_NGUItoWorldProgressMeterScale;
+static void ShowBubble(const char* bubble, engine::Vec3 place, const std::string& firstLine = "") {
+    constexpr float k_leastScale = Component_ProgressMeter::k_NGUItoWorldProgressMeterScale;
+    constexpr float k_leastOnScreen = 0.3f; // of the interface, however far away the land is
     constexpr engine::Vec3 k_overSign{0, 0.25f, 0};
     engine::Object* popup = engine::Template::CreateAt(bubble, place + k_overSign, Board::InWorldUIRoot());
-    if (!popup) return nullptr;
-    popup->SetLocalScale({k_scale, k_scale, 1});
-    KeepOnScreen(*popup);
+    if (!popup) return;
+    const float pixels = GuiManager::GuiPixelsToScreenPixels(k_leastOnScreen);
+    const float scale = std::max(k_leastScale, CameraManager::Instance()->ScreenLengthToWorldLength(pixels));
+    popup->SetLocalScale({scale, scale, 1});
+    auto* text = popup->GetInChildren<engine::Label>();
+    if (!firstLine.empty()) text->SetText(firstLine + "\n" + text->Text());
+    KeepReadable(*popup);
     constexpr float k_untilRead = 6;
     engine::Tween::Delay(popup, k_untilRead, [popup] { popup->Get<Component_Detachable>()->Detach(); });
-    return popup;
 }
 void Component_KeyIndicator::ShowInfoPopup() const {
-    const engine::Object* bubble = ShowBubble("NGUI_InWorld_KeyObject_Popup", Owner()->Position());
-    if (!bubble || !silhouette || !silhouette->Definition) return;
-    auto* text = bubble->GetInChildren<engine::Label>();
-    text->SetText(silhouette->Definition->Name() + "\n" + text->Text());
+    const bool isKnown = silhouette && silhouette->Definition;
+    ShowBubble("NGUI_InWorld_KeyObject_Popup", Owner()->Position(),
+               isKnown ? silhouette->Definition->Name() : "");
 }
 void Component_KeyIndicator::ShowDeadInfoPopup() const {
     ShowBubble("NGUI_InWorld_KeyObject_DeadInfo_Popup", Owner()->Position());

@@ -42,6 +42,15 @@ Cell* CloudDungeon::FindKeyholeCellForFogId(FogGroupID fog) {
     return found != cells.end() ? *found : nullptr;
 }
 
+const DrawnObject* CloudDungeon::FindSilhouetteAt(engine::Vec2 place) {
+    for (const DrawnObject* object : DrawnObject::All()) {
+        if (object->State() != MatchStateID::Keyhole) continue;
+        const auto [min, max] = object->DrawnBounds();
+        if (engine::Rect{min.x, min.y, max.x - min.x, max.y - min.y}.Contains(place)) return object;
+    }
+    return nullptr;
+}
+
 static Component_KeyObject* CreateSilhoutte(const std::string& templateName, const MetaCell& place) {
     DrawnObject* object = DrawnObject::Create(templateName, ItemSource::Untracked);
     if (!object) return nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Math.h"
 #include "levels/fog/FogGroupID.h"
 
 namespace game {
@@ -15,6 +16,8 @@ namespace CloudDungeon {
 bool IsCloudDungeonFogId(FogGroupID fog);
 bool FitsKeyhole(const DrawnObject& object, const Cell& keyhole);
 Cell* FindKeyholeCellForFogId(FogGroupID fog);
+// The silhouette that shows there; it may rise beyond the land.
+const DrawnObject* FindSilhouetteAt(engine::Vec2 place);
 void MakeCellKeyhole(const MetaCell& metaCell, FogGroupID fog, const MatchObjectDefinition& key);
 void UnlockCloudDungeon(FogGroupID fog); // the key lies in the keyhole
 bool IsThereAnyCellWithFogAndDead();

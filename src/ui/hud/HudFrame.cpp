@@ -295,6 +295,21 @@ float HudFrame::SignVisibility(Vec2 pixel) {
     return fadesWithin > 0 ? std::clamp(1 + inside / fadesWithin, 0.f, 1.f) : 1;
 }
 
+static float WayInto(float from, float to, float low, float high) {
+    return high > to ? high - to : std::min(low - from, 0.f);
+}
+void HudFrame::BringIntoView(const Rect& partOfBoard) {
+    CameraManager* camera = CameraManager::Instance();
+    if (!camera || camera->isLocked) return;
+    const Padding field = FreeField();
+    const auto low = camera->Camera()->ScreenToWorld({field.left, field.bottom}),
+               high = camera->Camera()->ScreenToWorld(Screen::Size() - Vec2{field.right, field.top});
+    constexpr float k_gap = 0.2f;
+    const Vec2 way{WayInto(low.x + k_gap, high.x - k_gap, partOfBoard.x, partOfBoard.Right()),
+                   WayInto(low.y + k_gap, high.y - k_gap, partOfBoard.y, partOfBoard.Top())};
+    if (way != Vec2{}) camera->SwoopTo(camera->Position2D() + way);
+}
+
 std::optional<Vec2> HudFrame::KeepAbove(Vec2 place, float pixels, float most) {
     constexpr float k_room = 0.5f; // for its foot
     CameraManager* camera = CameraManager::Instance();

@@ -34,6 +34,8 @@ public:
     static engine::Padding FreeField();
     // How far a small sign on the board shows there: it fades where a group or the edge would cut it.
     static float SignVisibility(engine::Vec2 pixel);
+    // The view moves until the groups leave all of that free.
+    static void BringIntoView(const engine::Rect& partOfBoard);
     // The view makes way when what covers so many pixels at the bottom hides that place of the board, by
     // `most` at the farthest. Says where it goes.
     static std::optional<engine::Vec2> KeepAbove(engine::Vec2 place, float pixels,

@@ -13,6 +13,8 @@
 #include "engine/input/Input.h"
 #include "game/DEBUG.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/fog/Component_KeyObject.h"
+#include "levels/map/CloudDungeon.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 #include <gmock/gmock.h>
@@ -117,6 +119,26 @@ TEST_F(Finger, ASelectedHomeSaysHowLongDragonsSleepThere) {
     home->Select();
     EXPECT_EQ(MonsterHomeManager::FocusedHome.Get(), home->Get<Component_MonsterHome>());
     EXPECT_THAT(home->GetDescriptionForInfoBar(), testing::EndsWith("]1 hr, 15 min[-]."));
+}
+
+TEST_F(Finger, TheTopOfASilhouetteMeansItsKeyhole) {
+    Board& board = Open(5, 5);
+    const MatchObjectDefinition& kind = *MatchObjectDefinition::Find("Green_Tree_4");
+    const MetaCell keyhole(4, 4, kind);
+    CloudDungeon::MakeCellKeyhole(keyhole, FogGroupID::Key_A, kind);
+    const DrawnObject* silhouette = keyhole.Anchor()->KeyObjectSilhoutte->Get<DrawnObject>();
+    const Vec2 top{silhouette->X(), silhouette->DrawnBounds().max.y - 0.1f};
+    ASSERT_FALSE(board.GetCell(top)) << "there is no land";
+    for (const char* dropped : {"Dreamflower_1", "Green_Tree_4"}) {
+        const DrawnObject* object = Put(dropped, 1, 1);
+        Run(1);
+        Drag(OnScreen(object->Position2D()), OnScreen(top));
+        Run(1);
+        const bool fits = object->Definition == &kind;
+        EXPECT_EQ(object->m_metaCell == keyhole, fits) << dropped;
+        EXPECT_EQ(IsSeen("NGUI_InWorld_KeyObject_Popup"), !fits) << "what it wants";
+        Run(7);
+    }
 }
 
 TEST_F(Finger, AnObjectDroppedInItsOwnCellOrOffTheBoardReturnsToTheMiddle) {
