@@ -169,6 +169,9 @@ TEST_F(DragonHouseTest, WhoHasDustForASurpriseReadsWhenTheNextBunniesCome) {
     Advance(TimeSpan::FromSeconds(3600));
     Frames(1);
     EXPECT_EQ(TextOf("Page/Text"), "Open a surprise with your dust! New bunnies come in 2h 59m.");
+    Press("Buttons/Done");
+    Run(2);
+    EXPECT_FALSE(IsSeen("Headline")) << "he knows";
 }
 
 TEST_F(DragonHouseTest, RoomsCountWhatStandsInThem) {

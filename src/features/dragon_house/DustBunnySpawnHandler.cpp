@@ -178,7 +178,9 @@ static void BeginToWait() {
     // Who is there for the first time has dust to spend now.
     const bool isFirstVisit = !DragonHouseManager::SaveData.Tutorial.DidPurchaseRiggedGacha;
     OfHouse().m_timestamp = std::uint64_t(engine::Clock::UnixSeconds());
-    s_tellsThatAllIsClean = true;
+    // Then a tip says when the next ones come.
+    s_tellsThatAllIsClean =
+        !isFirstVisit || !Game::TutorialOn || TomeTipManager::EverShown(GameTipTypeID::SD_HomeDustBunnies);
     s_looksForBunniesAt = engine::Time::Now() + 0.5; // they are among the objects of the next frame
     s_tellsOfMayhem = !isFirstVisit && BunnyMayhem::TryStartMayhem();
 }
