@@ -4,6 +4,7 @@
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/MonsterDefinition.h"
 #include "board/behaviours/Component_ProgressMeter.h"
+#include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Scene.h"
 #include "game/DebugSwitches.h"
 #include "save/records/board/SaveData_DrawnObject.h"
@@ -84,6 +85,16 @@ TEST_F(Dragons, TurnAMonumentIntoTheNextByTheirWork) {
     Hatch("Dragon_Leaf_1", {1, 7}).SetToIdle();
     Monster::SendAllAvailableToWorkOn(*monument);
     EXPECT_TRUE(WaitFor([&] { return Count("Monument_2") == 1; }));
+}
+
+TEST_F(Dragons, AreOnlySaidToBeBusyWhereThereAreAny) {
+    Open(9, 9);
+    DrawnObject* tree = Put("Fruit_Tree", 4, 4);
+    Frames(2);
+    tree->DoubleTapped();
+    const auto* told = engine::Scene::FindFirst<engine::TextRenderer>();
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->text, tree->Definition->Name());
 }
 
 TEST_F(Dragons, GoWhereThePlayerSendsThem) {

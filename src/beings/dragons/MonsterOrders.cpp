@@ -137,8 +137,13 @@ static bool IsAttacked(const DrawnObject& target) {
         return dragon->Doing<AttackAction>() && dragon->ActionTarget() == &target;
     });
 }
+// Where there are no dragons at all, the player learns what the thing is.
 static void TellThatNobodyIsFree(const DrawnObject& target) {
-    if (!target.HasUsers() && !IsAttacked(target)) TellInRed("Script/Info_NoDragonsAvailable", target);
+    if (target.HasUsers() || IsAttacked(target)) return;
+    if (Monster::Monsters.empty())
+        FloatingText::CreateInfoText(target.Definition->Name(), InfoTextColorID::Blue, target);
+    else
+        TellInRed("Script/Info_NoDragonsAvailable", target);
 }
 
 void Monster::TrySendDragonToInteractWithTarget_FromDoubleTap(DrawnObject& target) {
