@@ -4,10 +4,13 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Time.h"
 #include "presentation/FloatingText.h"
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
+#include <algorithm>
 #include <map>
 
 namespace game {
@@ -36,12 +39,25 @@ std::string Shouts::GetShout(ShoutCategoryID category, const std::string& owner)
     return "";
 }
 
-void Shouts::Shout(ShoutCategoryID category, ShoutPrefabID look, const DrawnObject& object) {
-    if (!object.Root()->IsActiveInScene()) return; // it is at home
-    const std::string line = GetShout(category, object.Definition->m_locKey_Chain);
-    if (!line.empty())
+static constexpr float k_lineSeconds = 3;
+
+static void Say(const std::string& line, ShoutPrefabID look, const DrawnObject& object) {
+    if (object.Root()->IsActiveInScene()) // else it is at home
         FloatingText::Create(line, engine::EnumName(look), FloatingText::PlaceOver(object),
-                             {.rise = 0.2f, .lifetime = 3, .follows = object.Root()});
+                             {.rise = 0.2f, .lifetime = k_lineSeconds, .follows = object.Root()});
+}
+
+// Lines move with who says them, so that two would run into each other: the second waits for the first. What
+// a third has to say is old by then.
+void Shouts::Shout(ShoutCategoryID category, ShoutPrefabID look, const DrawnObject& object) {
+    static double s_quietFrom = 0;
+    const double now = engine::Time::Now(), wait = std::max(s_quietFrom - now, 0.);
+    if (!object.Root()->IsActiveInScene() || wait > k_lineSeconds) return;
+    const std::string line = GetShout(category, object.Definition->m_locKey_Chain);
+    if (line.empty()) return;
+    s_quietFrom = now + wait + k_lineSeconds;
+    if (wait == 0) return Say(line, look, object);
+    engine::Tween::Delay(object.Owner(), float(wait), [line, look, &object] { Say(line, look, object); });
 }
 
 } // namespace game

@@ -7,8 +7,12 @@
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Scene.h"
 #include "game/DebugSwitches.h"
+#include "presentation/FloatingText.h"
+#include "presentation/Shouts.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
+
+#include <gmock/gmock.h>
 
 namespace game {
 namespace {
@@ -95,6 +99,24 @@ TEST_F(Dragons, AreOnlySaidToBeBusyWhereThereAreAny) {
     const auto* told = engine::Scene::FindFirst<engine::TextRenderer>();
     ASSERT_TRUE(told);
     EXPECT_EQ(told->text, tree->Definition->Name());
+}
+
+TEST_F(Dragons, SpeakOneAfterTheOther) {
+    Open(9, 9);
+    Shouts::AddShout(ShoutCategoryID::Hi, "Hi", Shouts::k_DefaultOwner);
+    const auto speakers = [] {
+        std::vector<const engine::Object*> all;
+        for (const FloatingText* line : engine::Scene::FindAll<FloatingText>())
+            all.push_back(line->Owner()->Parent());
+        return all;
+    };
+    const Monster &first = Hatch("Dragon_Crimson_1", {4, 4}), &second = Hatch("Dragon_Leaf_1", {4, 5});
+    for (const Monster* dragon : {&first, &second})
+        Shouts::Shout(ShoutCategoryID::Hi, ShoutPrefabID::FloatingTextPro_ShoutYelloPurple, *dragon);
+    Run(0.5f);
+    EXPECT_THAT(speakers(), testing::ElementsAre(first.Root()));
+    Run(3);
+    EXPECT_THAT(speakers(), testing::ElementsAre(second.Root()));
 }
 
 TEST_F(Dragons, GoWhereThePlayerSendsThem) {
