@@ -169,7 +169,8 @@ TEST_F(DailyStreakTest, WhoLooksElsewhereIsShownTodaysGift) {
     for (const DrawnObject* object : DrawnObject::All()) {
         if (!object->Get<LootOrb>() || object->m_lootOrbSource != LootOrbSource::DailyLoginBonus) continue;
         const engine::Vec2 place = CameraManager::Camera()->WorldToScreen(object->DrawnCenter());
-        EXPECT_TRUE(engine::Rect(0, 0, 1280, 720).Contains(place)) << place.x << " " << place.y;
+        EXPECT_TRUE(engine::Rect(160, 100, 960, 520).Contains(place)) // between the buttons
+            << place.x << " " << place.y;
     }
 }
 

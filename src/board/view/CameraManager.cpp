@@ -132,6 +132,9 @@ engine::Vec2 CameraManager::ScreenSizeInWorldCoords() const {
 engine::Vec2 CameraManager::ScreenCenterWorldCoords() const {
     return (m_camera->ScreenToWorld(engine::Screen::Size()) + m_camera->ScreenToWorld({0, 0})).XY() * 0.5f;
 }
+engine::Vec2 CameraManager::ComingScreenCenter() const {
+    return State() == CameraStateID::GlideToPosition ? Goal() : ScreenCenterWorldCoords();
+}
 float CameraManager::ScreenWidthHeightFactorInWorldCoords() const {
     const engine::Vec2 size = ScreenSizeInWorldCoords();
     return (size.x + size.y) * 0.5f;

@@ -53,6 +53,7 @@ public:
     float ZoomCounteractionScale() const; // for what keeps its size on the screen
     engine::Vec2 ScreenSizeInWorldCoords() const;
     engine::Vec2 ScreenCenterWorldCoords() const;
+    engine::Vec2 ComingScreenCenter() const; // where it will be, while the camera glides to a place
     float ScreenWidthHeightFactorInWorldCoords() const;
     float ScreenLengthToWorldLength(float pixels) const;
 

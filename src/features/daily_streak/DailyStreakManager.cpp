@@ -261,9 +261,10 @@ void Streak::ShowCalendar() {
 // --- The gift ---
 
 void Streak::OnCalendarClosed() {
+    if (CurrentState() == State::ReadyToCollect)
+        DailyStreakPlinth::PlayGiftBurst(); // the gift follows the view
     if (!CollectDayReward()) return SendFunnelEvent("close", true, false, 0);
     AudioManager::Play(SoundClipId::SFX_ShortCelebration_1);
-    DailyStreakPlinth::PlayGiftBurst();
     constexpr float k_untilGiftLies = 2.5f;
     if (Saved.MaxAchievedStreak == 1)
         Globals::WaitThenDo(

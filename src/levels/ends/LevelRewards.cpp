@@ -91,7 +91,7 @@ void Level::DropLevelLootOrb(DrawnObject& orb) {
     AttachRewardOrbParticles(orb);
     CameraManager* camera = CameraManager::Instance();
     if (!camera || orb.RequiresCellPlacement()) return orb.SwoopToFreeMetaCell();
-    const engine::Vec2 place = PlaceForBubble(orb, camera->ScreenCenterWorldCoords());
+    const engine::Vec2 place = PlaceForBubble(orb, camera->ComingScreenCenter());
     orb.SwoopOffGridTo(place.x, place.y, false, false);
     const bool isFree = camera->State() == CameraStateID::Idle && !MasterObjectMover::IsDraggingObject();
     if (isFree && !IsInView(*camera, place)) camera->SwoopTo(place);
