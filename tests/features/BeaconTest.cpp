@@ -6,6 +6,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
+#include "data/DragonPowerGoal.h"
 #include "data/currencies/Currencies.h"
 #include "engine/object/Object.h"
 #include "features/beacons/BeaconDiscard.h"
@@ -50,6 +51,20 @@ protected:
     static int Count(const std::string& kind) { return CountThings(kind); }
     static constexpr const char* k_flower = "Dreamflower_2";
 };
+
+// Also without a server, from the answers of the last time.
+TEST_F(BeaconTest, PlayersReadWhatOpensNext) {
+    KnowAnswers(DataFolder(), {"hc_basic_camp", "hc_cloud_isle", "hc_dragon_missions", "royal_egg_bank",
+                               "hc_dragonhouse", "hc_royalpass_beacon"});
+    RestartTest::OpenCamp();
+    std::vector<std::string> steps;
+    for (int power = 12; power < 135; ++power)
+        if (const std::string next = DragonPowerGoal::Next(power); steps.empty() || steps.back() != next)
+            steps.push_back(next);
+    EXPECT_EQ(steps,
+              (std::vector<std::string>{"At 15: Cloud Isle", "At 50: Dragon missions", "At 70: Events",
+                                        "At 85: Egg bank", "At 115: Dragon house", "At 135: Season beacon"}));
+}
 
 TEST_F(BeaconTest, OpensWithDragonPowerAndThenCountsForItsMission) {
     OpenCamp();

@@ -8,6 +8,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
+#include "data/DragonPowerGoal.h"
 #include "data/Globals.h"
 #include "data/time/Timer.h"
 #include "engine/anim/Tween.h"
@@ -40,6 +41,8 @@ static const BeaconSource s_isleBeacon([] {
     return Manager::IsFeatureEnabled() && !beacon.Prefab.empty() ? std::vector{beacon}
                                                                  : std::vector<FeatureBeaconExperiment>();
 });
+static const DragonPowerGoal s_isleGoal("Obj/Name/CloudIsle_Beacon",
+                                        [] { return BeaconData::PowerFor(FeatureBeaconType::CloudIsle); });
 
 static CloudIsleBeacon* IsleInCamp() {
     return static_cast<CloudIsleBeacon*>(FeatureBeacon::Of(FeatureBeaconType::CloudIsle));

@@ -8,6 +8,7 @@
 #include "config/VGExperimentState.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "features/beacons/BeaconData.h"
 #include "features/beacons/BeaconEvents.h"
 #include "features/dragon_house/BunnyMayhem.h"
 #include "features/dragon_house/DragonHouseConfig.h"
@@ -43,6 +44,7 @@ static bool s_houseTablesAreThere = false;
 
 static void TakeHouseDocument() {
     s_houseConfig.reset();
+    BeaconData::SourceChanged(); // its beacon comes from here
     if (!s_houseTablesAreThere || k_dragonHouseExperiment->Config.is_null()) return;
     try {
         auto document =

@@ -3,6 +3,7 @@
 
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/objects/DrawnObject.h"
+#include "data/DragonPowerGoal.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/Timer.h"
 #include "engine/object/Register.h"
@@ -32,6 +33,9 @@ static const BeaconSource s_missionsBeacon([] {
     const FeatureBeaconExperiment& beacon = k_dragonMissionsExperiment->BeaconConfig;
     return Manager::IsFeatureEnabled() && !beacon.Prefab.empty() ? std::vector{beacon}
                                                                  : std::vector<FeatureBeaconExperiment>();
+});
+static const DragonPowerGoal s_missionsGoal("Missions/Title", [] {
+    return BeaconData::PowerFor(FeatureBeaconType::DragonMissions);
 });
 
 bool DragonMissionsBeacon::IsFeatureUnlocked() const {

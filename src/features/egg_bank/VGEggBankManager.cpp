@@ -5,6 +5,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/ExperimentData.h"
 #include "config/VGExperimentState.h"
+#include "data/DragonPowerGoal.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Log.h"
@@ -100,6 +101,9 @@ bool VGEggBankManager::IsFeatureActive() {
 int VGEggBankManager::GetFeatureThreshold() {
     return Config().Threshold;
 }
+static const DragonPowerGoal s_eggBankGoal("EggBank/Title", [] {
+    return VGEggBankManager::IsFeatureActive() ? VGEggBankManager::GetFeatureThreshold() : 0;
+});
 
 // --- The eggs ---
 

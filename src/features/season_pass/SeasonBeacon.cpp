@@ -7,11 +7,13 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
+#include "data/DragonPowerGoal.h"
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Label.h"
+#include "features/beacons/BeaconData.h"
 #include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/ItemCounter.h"
@@ -38,6 +40,9 @@ REGISTER_COMPONENT(SeasonBeaconToolTip)
 using Manager = SeasonBeaconManager;
 using Step = SeasonBeaconTutorialSteps;
 using enum FeatureBeaconType;
+
+static const DragonPowerGoal s_seasonGoal("Dialogs/Beacon_Seasons_Title",
+                                          [] { return BeaconData::PowerFor(Season); });
 
 // Strong camps meet it half grown.
 void SeasonBeacon::SetUpOnCreate() {
