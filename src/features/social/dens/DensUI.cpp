@@ -103,7 +103,8 @@ bool DensUI::Exists() {
 }
 
 void DensUI::CreateInstanceIfNotExists() {
-    if (!HalcyraAppConfig::DEN_FEATURE_ENABLED()) return;
+    // While the experiments are read, nobody knows. It is asked again when the buttons show.
+    if (!AXOManager::IsAXOReady() || !HalcyraAppConfig::DEN_FEATURE_ENABLED()) return;
     if (!s_drawer)
         if (Object* object = Template::Create("DensUI")) Scene::KeepAcrossLoads(object);
     if (!Dens::IsInitialized() && VGServices::nakamaSession)
