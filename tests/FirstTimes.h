@@ -27,7 +27,7 @@ public:
         m_day = day;
         for (const auto& level : LevelDataManager::All())
             if (level->EverCompleted()) Meet("levels", level->LevelID);
-        if (!Board::Instance()) return;
+        if (!Board::Exists()) return;
         for (const DrawnObject* thing : DrawnObject::All())
             if (const MatchObjectDefinition* kind = thing->Definition; kind && kind->HasChain)
                 Meet(kind->IsADragon() ? "dragons" : "objects", kind->PrefabName);

@@ -2,6 +2,7 @@
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
@@ -38,6 +39,8 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
+#include <mutex>
 
 namespace game {
 namespace {
@@ -58,6 +61,9 @@ struct Purse {
 // What opens in his camp he uses once an evening.
 class PlayedDaysTest : public ServedGameTest {
 protected:
+    PlayedDaysTest() { engine::Log::AddListener({this, &PlayedDaysTest::OnComplaint}); }
+    ~PlayedDaysTest() override { engine::Log::RemoveListener({this, &PlayedDaysTest::OnComplaint}); }
+
     // An evening: levels first, as long as the chalices last, then the live event, the dragon house and the
     // camp.
     void PlayEvening(int day, int minutes) {
@@ -84,6 +90,12 @@ protected:
     }
 
 private:
+    void OnComplaint(const engine::Log::Entry& entry) {
+        if (entry.kind == engine::LogKind::Log || entry.message.starts_with("[Automation]")) return;
+        const std::lock_guard lock(m_complaintsLock);
+        ++m_complaints[entry.message];
+    }
+
     void Act() {
         if (IsSeen("Buttons/Done"))
             Press("Buttons/Done");
@@ -150,6 +162,8 @@ private:
         for (const Tab tab : {Tab::DailyDeals, Tab::Gacha})
             BuyCheapest(DragonHouseMenu_Manager::GetVisibleItems(tab));
         HouseStorage::FlushBasket();
+        const std::vector<DrawnObject*> surprises = DrawnObject::ObjectsOfCategory(CategoryID::HomeGacha);
+        for (DrawnObject* surprise : surprises) surprise->Tapped();
         for (const DragonHouseCCRewardsEntryR0& gift : HouseGifts::GetUnclaimedCCRewards())
             HouseGifts::Claim(gift);
     }
@@ -215,7 +229,7 @@ private:
         const MatchObjectDefinition* wish = lock ? MatchObjectDefinition::Find(lock->LockItem) : nullptr;
         if (wish && !DrawnObject::ObjectsOfKind(*wish).empty())
             CloudIsleManager::UnlockActiveLock(*DrawnObject::ObjectsOfKind(*wish).front());
-        CloudIsleManager::CollectRewards();
+        if (lock && lock->Unlocked) CloudIsleManager::CollectRewards();
     }
     static void AnswerBeacon(FeatureBeaconType type) {
         const SaveData_BeaconMission* mission = BeaconMissionManager::GetMission(type);
@@ -326,11 +340,17 @@ private:
             line += fmt::format(", {} merges, {} tiles to heal", LevelUtils::levelStats.mergeCount,
                                 Board::Instance()->DeadCells().size());
         if (!m_stalls.empty()) line += ", stalled in " + m_stalls;
-        std::puts((line + m_firstTimes.Of(day)).c_str());
+        line += m_firstTimes.Of(day);
+        const std::lock_guard lock(m_complaintsLock);
+        for (const auto& [complaint, times] : m_complaints)
+            line += fmt::format("\n    {} times logged: {}", times, complaint);
+        std::puts(line.c_str());
         std::fflush(stdout);
         EXPECT_EQ(m_stalls, "") << "day " << day + 1;
     }
 
+    mutable std::mutex m_complaintsLock; // others than the main thread log too
+    std::map<std::string, int> m_complaints;
     std::array<Purse, k_purse.size()> m_purses;
     FirstTimes m_firstTimes;
     std::vector<std::string> m_tried;
