@@ -44,7 +44,7 @@ TEST_F(TextLayoutTest, LinesAreOfOneLengthUnlessAPlayerWritesThem) {
     EXPECT_GT(TextLayout(text, style, box).Size().x, width * 0.8f) << "words would jump while he writes";
 }
 
-TEST_F(TextLayoutTest, JapaneseAndChineseLinesEndWithAPhrase) {
+TEST_F(TextLayoutTest, LinesEndWithAPhrase) {
     const struct {
         const char* text;
         float room; // of the whole width
@@ -52,6 +52,7 @@ TEST_F(TextLayoutTest, JapaneseAndChineseLinesEndWithAPhrase) {
     } cases[] = {
         {"おかえり！ここでかえったドラゴンはずっといっしょです。", 0.7f, U"ドラゴン"},
         {"島の中心にあるドラゴンの卵を三つ合わせよう。", 0.6f, U"卵を"},
+        {"Verschmelze 20-mal auf totem Land.", 0.6f, U"auf"},
         {"干净啦！有几只跑到营地去了。", 0.8f, U"有几只"},
     };
     for (const auto& [text, room, second] : cases) {

@@ -73,9 +73,10 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box)
     }
     for (std::size_t i = 0; i < items.size(); ++i) {
         const char32_t letter = items[i].letter, next = i + 1 < items.size() ? items[i + 1].letter : U' ';
+        const bool followsDigit = i > 0 && items[i - 1].letter >= '0' && items[i - 1].letter <= '9';
         items[i].mayEndLine = !CantBegin(next) && !CantEnd(letter) &&
-                              (IsBlank(letter) || letter == '-' || letter == 0 || EndsAnywhere(letter) ||
-                               next == 0 || EndsAnywhere(next));
+                              (IsBlank(letter) || (letter == '-' && !followsDigit) || letter == 0 ||
+                               EndsAnywhere(letter) || next == 0 || EndsAnywhere(next));
         const bool isWestern = !EndsAnywhere(letter) && !EndsAnywhere(next);
         items[i].endsPhrase =
             items[i].mayEndLine && (isWestern || IsBlank(letter) || EndsPhrase(letter, next));
