@@ -18,6 +18,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace game {
 
@@ -47,6 +48,21 @@ static Rect FindRoomFor(Rect place) {
     return place;
 }
 
+// A narrow screen would cut what belongs to something at its edge. What is out of sight stays there.
+static Rect KeepInView(Rect place, Vec2 speaker) {
+    const Rect view = GuiManager::GetWorldSpaceRectOfScreenByRatio(0, 0, 1, 1);
+    if (!view.Contains(speaker)) return place;
+    place.x = std::clamp(place.x, view.x, std::max(view.x, view.Right() - place.width));
+    place.y = std::min(place.y, view.Top() - place.height);
+    return place;
+}
+
+static Vec2 SizeOfTilted(Vec2 size, float degrees) {
+    constexpr float k_radians = std::numbers::pi_v<float> / 180;
+    const float cos = std::cos(degrees * k_radians), sin = std::abs(std::sin(degrees * k_radians));
+    return {size.x * cos + size.y * sin, size.x * sin + size.y * cos};
+}
+
 static constexpr float k_fadeOverSeconds = 0.15f;
 
 FloatingText* FloatingText::CreateWith(const std::string& text, Object* object, const std::string& prefab) {
@@ -62,13 +78,17 @@ FloatingText* FloatingText::CreateWith(const std::string& text, Object* object, 
 
 void FloatingText::Begin(const Motion& motion) {
     m_secondsLeft = motion.lifetime - k_fadeOverSeconds;
-    Owner()->SetLocalRotation({0, 0, Globals::Random(-motion.tilt, motion.tilt)});
     const Vec2 grown = Owner()->LocalScale().XY() * motion.growTo;
     Owner()->SetLocalScale({0, 0, 1});
     Tween::ScaleTo(Owner(), grown, 0.5f);
     Init(nullptr);
 }
 
+static float Tilt(Object& text, const FloatingText::Motion& motion) {
+    const float degrees = Globals::Random(-motion.tilt, motion.tilt);
+    text.SetLocalRotation({0, 0, degrees});
+    return degrees;
+}
 static float DriftOf(const FloatingText::Motion& motion) {
     return motion.driftsEitherWay ? Globals::Random(-motion.drift, motion.drift) : motion.drift;
 }
@@ -91,10 +111,13 @@ FloatingText* FloatingText::Create(const std::string& text, const std::string& p
     Object* object = floating->Owner();
     const auto& renderer = *object->GetInChildren<engine::TextRenderer>();
     object->SetLocalScale(object->LocalScale() * GrowthToBeRead(renderer, motion.growTo));
-    const Vec2 size = renderer.WorldBounds().Size().XY(), grown = size * motion.growTo;
+    const Vec2 size = renderer.WorldBounds().Size().XY();
     object->SetPosition(position + Vec3(0, size.y / 2));
     const Vec2 rest = object->Position().XY() + Vec2{DriftOf(motion), motion.rise};
-    const Rect place = FindRoomFor({rest.x - grown.x / 2, rest.y - grown.y / 2, grown.x, grown.y});
+    const Vec2 room = SizeOfTilted(size * motion.growTo, Tilt(*object, motion));
+    const Rect wanted = KeepInView({rest.x - room.x / 2, rest.y - room.y / 2, room.x, room.y}, position.XY());
+    const Rect place = FindRoomFor(wanted);
+    if (place != wanted) object->SetPosition(Vec3(place.Center(), position.z)); // it would cross the others
     s_restingTexts.push_back({object, place});
     if (motion.follows) {
         object->SetParent(motion.follows);
@@ -113,6 +136,7 @@ FloatingText* FloatingText::CreateOverUGUI(const std::string& text, const std::s
     if (!floating) return nullptr;
     floating->Owner()->SetLocalScale(k_unitsPerWorldUnit);
     Tween::MoveBy(floating->Owner(), {DriftOf(motion), motion.rise}, 2).With(engine::Ease::OutQuint);
+    Tilt(*floating->Owner(), motion);
     floating->Begin(motion);
     return floating;
 }

@@ -6,6 +6,7 @@
 #include "presentation/effects/SnowGlobe.h"
 
 #include "engine/base/Time.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/json/Json.h"
 #include "engine/object/Scene.h"
@@ -144,6 +145,20 @@ TEST_F(EffectsTest, TextsGrowWithTheirNumberAndEndByThemselves) {
     kept->Expire();
     Run(0.3f);
     EXPECT_THAT(Texts(), testing::IsEmpty());
+}
+
+TEST_F(EffectsTest, TextsAtTheEdgeOfTheScreenAreSeenWhole) {
+    Object* camera = Object::Create("Camera");
+    camera->SetTag("MainCamera");
+    camera->Add<engine::Camera>();
+    const engine::Rect view = GuiManager::GetWorldSpaceRectOfScreenByRatio(0, 0, 1, 1);
+    const engine::Vec3 corner{view.Right() - 0.1f, view.Top() - 0.1f};
+    const FloatingText* text =
+        FloatingText::Create("Two at once!", "FloatingTextPro_Chain1", corner, {.tilt = 22, .growTo = 1.2f});
+    Run(1.8f);
+    const engine::Bounds seen = text->Owner()->GetInChildren<engine::TextRenderer>()->WorldBounds();
+    EXPECT_LE(seen.max.x, view.Right() + 0.01f);
+    EXPECT_LE(seen.max.y, view.Top() + 0.01f);
 }
 
 TEST_F(EffectsTest, ManyDecorationsOfAKindGo) {
