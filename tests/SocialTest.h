@@ -44,7 +44,9 @@ protected:
     void SignInToFacebook(const std::string& name, const std::string& password = "mellow") {
         OpenSignIn();
         TypeAccount(name, password);
-        EXPECT_TRUE(Comes([] { return game::VGServices::GetFacebookAdapter()->IsLoggedIn(); }));
+        EXPECT_TRUE(Comes([&] { // he may have been logged in before
+            return !IsSeen("LocalSignInScreen") && game::VGServices::GetFacebookAdapter()->IsLoggedIn();
+        }));
     }
 
     void ConnectBackend() {

@@ -18,6 +18,7 @@ namespace {
 
 std::string s_session;
 std::optional<Promise<WebResponse>> s_renewal; // on its way; all who need it wait for the same
+bool s_isLeaving = false; // the account is being deleted: a request that comes too late makes no new one
 
 // Whoever learns a secret is the player wherever it is known, so each server has its own. The game's own
 // server, whose port changes, shares the first file with the first other one: before there were several, all
@@ -68,6 +69,7 @@ Promise<WebResponse> Renew(float timeout) {
 Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
     const int mostRepeats = request.onLine ? 0 : 2; // whoever hears each line hears that it ended, too
     const bool needsSession = !request.url.ends_with("/device");
+    const bool isGoodbye = request.url.ends_with("/personal-data/delete");
     request.followRedirects = false; // session and body are for this server only
     if (needsSession && s_session.empty()) {
         const WebResponse begun = co_await Renew(request.timeout);
@@ -77,13 +79,15 @@ Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
             co_return;
         }
     }
+    if (isGoodbye) s_isLeaving = true;
     request.headers.Set("X-Call", NewGuid());
     const std::string usedSession = s_session;
     Promise<WebResponse> answer = Try(request, send); // which may be large: it is read where it lies
     co_await answer;
     bool mayRenew = needsSession;
     for (int repeats = 0;;) {
-        if (answer.Value().status == 401 && mayRenew) { // also of a repeat: the lost answer was a goodbye
+        // A goodbye whose answer was lost finds nobody any more: only a new player can say it again.
+        if (answer.Value().status == 401 && mayRenew && (isGoodbye || !s_isLeaving)) {
             mayRenew = false;
             if (s_session == usedSession) co_await Renew(request.timeout);
         } else if (!answer.Value().isCut || ++repeats > mostRepeats)
@@ -91,6 +95,7 @@ Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
         answer = Try(request, send);
         co_await answer;
     }
+    if (isGoodbye) s_isLeaving = answer.Value().IsSuccess();
     if (onAnswer) onAnswer(answer.Value());
 }
 

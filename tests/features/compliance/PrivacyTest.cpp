@@ -279,6 +279,17 @@ TEST_F(PrivacyTest, DeletingLeavesNothing) {
     EXPECT_EQ(FilesLeft(), "in_use ");
 }
 
+TEST_F(PrivacyTest, ARequestThatComesTooLateMakesNoNewPlayer) {
+    OpenCamp();
+    platform::LocalServer::Next("/legal/v2/personal-data/delete", {.delay = 1});
+    const auto goodbye = VellGamesComplianceAdapter().Tell("", "/personal-data/delete");
+    const auto isForgotten = [] { return ReadServerData("SELECT 1 FROM players").empty(); };
+    EXPECT_TRUE(Comes(isForgotten));
+    const auto late = engine::FetchWeb({.url = platform::LocalServer::Address() + "/letters"});
+    EXPECT_TRUE(Comes([&] { return late.IsSettled() && goodbye.IsSettled(); }));
+    EXPECT_TRUE(isForgotten());
+}
+
 // Who leaves, and has run a server for others from the same folder, takes nobody with him.
 TEST_F(TwoGamesTest, TheServersOtherPlayersStay) {
     As("server", [&] {
