@@ -214,7 +214,9 @@ UberDictionary<std::string, ExcelCellData> ExcelTextDataObject::GetTwoColumnDict
                                                      "ExcelTextDatabase::GetTwoColumnDictionary()");
     for (const ExcelRowData& row : Rows) {
         const ExcelCellData name = row[names], value = row[values];
-        if (name.HasValue() && value.HasValue())
+        if (cells.ContainsKey(name.String()))
+            name.Report("is there already, so this row is left out");
+        else if (name.HasValue() && value.HasValue())
             cells.Add(name.String(), value);
         else if (value.HasValue())
             Log::Error(FormatText(

@@ -131,7 +131,7 @@ public:
         return WithColumns(EnumTableOf(Columns{}));
     }
 
-    // The cells of one column by the texts of another. For name/value tables; a name given twice throws.
+    // The cells of one column by the texts of another. For name/value tables; a name counts only once.
     template <TableColumn Column>
     UberDictionary<std::string, ExcelCellData> GetTwoColumnDictionary(Column names, Column values) const {
         return GetTwoColumnDictionary(int(names), int(values));

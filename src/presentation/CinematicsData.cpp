@@ -14,9 +14,14 @@ void CinematicsData::LoadData() {
     using Column = Data_Cinematics;
     const ExcelTextDataObject* table = ExcelTextDataObject::Find<Column>();
     if (!table) return;
+    s_cinematics.Clear();
     for (const ExcelRowData& row : table->Rows) {
         if (!row.HasValue(Column::Cinematics_ID)) continue;
         const std::string id = row[Column::Cinematics_ID].String();
+        if (s_cinematics.ContainsKey(id)) {
+            row[Column::Cinematics_ID].Report("is there already, so this row is left out");
+            continue;
+        }
         s_cinematics.Add(id, {.ID = id,
                               .screenTakeoverId = row[Column::Screen_Takeover_ID].String(),
                               .CinematicsTiming = row[Column::Timing].Enum<Timing>(),

@@ -40,12 +40,16 @@ static TomeTipStep ReadStep(const ExcelRowData& row) {
 void TomeTipManager::LoadTips() {
     const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Dialogs>();
     if (!table) return GuiManager::ErrorMessage("Failed to load Tome Tips: resource not found=_Data_Dialogs");
+    Tips.Clear();                 // a start that failed is tried again
     std::shared_ptr<TomeTip> tip; // a row without an id is its next page
     for (const ExcelRowData& row : table->Rows) {
         if (!row.HasValue(Data_Dialogs::Key___Body)) continue;
         if (row.HasValue(Data_Dialogs::Dialog_ID)) {
             tip = ReadTip(row);
-            Tips.Add(tip->ID, tip);
+            if (Tips.ContainsKey(tip->ID))
+                row[Data_Dialogs::Dialog_ID].Report("is there already, so this tip is left out");
+            else
+                Tips.Add(tip->ID, tip);
         }
         if (tip)
             tip->Steps.push_back(ReadStep(row));

@@ -63,6 +63,24 @@ TEST_F(StartTest, AGarbledSideTableTakesAwayOnlyWhatItDescribes) {
     EXPECT_TRUE(IsPlaying());
 }
 
+TEST_F(StartTest, ADoubledRowIsNamedAndLeftOut) {
+    const char* const tables[] = {"Globals", "Dialogs", "Cinematics", "Loot_Lists", "RenewableCurrencies"};
+    for (const std::string name : tables) {
+        const fs::path table = m_content / "tables" / ("_Data_" + name + ".csv");
+        std::string text = engine::Files::Read(table);
+        const std::size_t first = text.find('\n') + 1;
+        text.insert(first, text.substr(first, text.find('\n', first) + 1 - first));
+        fs::remove(table);
+        engine::Files::Write(table, text);
+    }
+    StartUp("Level_Start_1");
+    Run(2);
+    EXPECT_TRUE(IsPlaying());
+    for (const std::string name : tables)
+        EXPECT_NE(LogText().find("_Data_" + name + ".csv, row 3"), std::string::npos) << name;
+    EXPECT_EQ(LogText().find("Loading exited early"), std::string::npos);
+}
+
 TEST_F(StartTest, ABrokenPlaceIsNamed) {
     fs::create_directory(DataFolder() / "templates");
     std::ofstream(DataFolder() / "templates/Scene_Level.json") << R"({"name: 1})";

@@ -46,8 +46,8 @@ protected:
 
 TEST_F(TomeTipTest, TheFirstLevelBeginsWithATipThatComesOnce) {
     StartUp();
-    Add("Welcome", {{.m_locKey_body = "A"}, {.m_locKey_body = "B"}, {.m_locKey_body = "C"}}).OnlyOnce = true;
     Frames(2); // the tables are read, and the level isn't open yet
+    Add("Welcome", {{.m_locKey_body = "A"}, {.m_locKey_body = "B"}, {.m_locKey_body = "C"}}).OnlyOnce = true;
     LevelDataManager::Find(Globals::k_firstLevelID)->LevelStartTipID = "Welcome";
     Run(1);
     const std::string firstPage = TextOf("Page/Text");

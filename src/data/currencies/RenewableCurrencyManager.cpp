@@ -89,8 +89,8 @@ void RenewableCurrencyManager::Init() {
             if (!row.HasValue(Data_RenewableCurrencies::Currency_ID)) continue;
             const auto config = std::make_shared<const RenewableCurrency>(row);
             if (!m_configs.Add(config->CurrencyID, config))
-                throw engine::FormatError(row[Data_RenewableCurrencies::Currency_ID].Place() +
-                                          ": the currency stands in an earlier row already");
+                row[Data_RenewableCurrencies::Currency_ID].Report(
+                    "is there already, so this row is left out");
         }
     SystemEventManager& events = SystemEventManager::Instance();
     events.Unsubscribe(SystemEventType::CurrencyChanged,

@@ -13,9 +13,9 @@ namespace game {
 using Pack = PremiumCurrencyPackDefinition;
 
 void PremiumLand::OpenBought() {
-    const Board* board = Board::Instance();
-    if (!board || !board->Fog()) return;
-    for (const auto& [group, area] : board->Fog()->FogAreas())
+    const FogMap* fog = Board::Exists() ? Board::Instance()->Fog() : nullptr; // it is also bought on the map
+    if (!fog) return;
+    for (const auto& [group, area] : fog->FogAreas())
         if (area && area->IsBought()) area->Unfog();
 }
 
