@@ -11,6 +11,7 @@
 #include "presentation/Shouts.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
+#include "texts/Localization.h"
 
 #include <gmock/gmock.h>
 
@@ -91,14 +92,18 @@ TEST_F(Dragons, TurnAMonumentIntoTheNextByTheirWork) {
     EXPECT_TRUE(WaitFor([&] { return Count("Monument_2") == 1; }));
 }
 
-TEST_F(Dragons, AreOnlySaidToBeBusyWhereThereAreAny) {
+TEST_F(Dragons, AreOnlyMissedWhereTheyCanHatch) {
     Open(9, 9);
     DrawnObject* tree = Put("Fruit_Tree", 4, 4);
-    Frames(2);
-    tree->DoubleTapped();
-    const auto* told = engine::Scene::FindFirst<engine::TextRenderer>();
-    ASSERT_TRUE(told);
-    EXPECT_EQ(told->text, tree->Definition->Name());
+    const auto told = [&] {
+        Run(3); // what was told before is gone
+        tree->DoubleTapped();
+        const auto* text = engine::Scene::FindFirst<engine::TextRenderer>();
+        return text ? text->text : "";
+    };
+    EXPECT_EQ(told(), tree->Definition->Name());
+    Put("Dragon_Leaf_0", 1, 1);
+    EXPECT_EQ(told(), Localization::Translate("Script/Info_NoDragonsAvailable"));
 }
 
 TEST_F(Dragons, SpeakOneAfterTheOther) {

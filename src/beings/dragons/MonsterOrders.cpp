@@ -137,10 +137,10 @@ static bool IsAttacked(const DrawnObject& target) {
         return dragon->Doing<AttackAction>() && dragon->ActionTarget() == &target;
     });
 }
-// Where there are no dragons at all, the player learns what the thing is.
+// Where there are no dragons and no eggs, the player learns what the thing is.
 static void TellThatNobodyIsFree(const DrawnObject& target) {
     if (target.HasUsers() || IsAttacked(target)) return;
-    if (Monster::Monsters.empty())
+    if (Monster::Monsters.empty() && DrawnObject::ObjectsOfCategory(CategoryID::Eggs).empty())
         FloatingText::CreateInfoText(target.Definition->Name(), InfoTextColorID::Blue, target);
     else
         TellInRed("Script/Info_NoDragonsAvailable", target);
