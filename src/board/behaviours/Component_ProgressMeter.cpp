@@ -59,10 +59,14 @@ void Component_ProgressMeter::UpdateScale() {
     m_progressBar->SetLocalScale({scale, scale, 1});
 }
 
-// It goes where nobody could read it.
+// It goes where nobody could read all of it.
 void Component_ProgressMeter::FadeAtEdges(engine::Vec3 place) {
     const engine::Camera* board = CameraManager::Camera();
-    const float visibility = board ? HudFrame::SignVisibility(board->WorldToScreen(place)) : 1;
+    const engine::Vec3 half{Width() * m_progressBar->LocalScale().x / 2, 0, 0};
+    const auto visibilityAt = [&](engine::Vec3 end) {
+        return HudFrame::SignVisibility(board->WorldToScreen(end));
+    };
+    const float visibility = board ? std::min(visibilityAt(place - half), visibilityAt(place + half)) : 1;
     if (visibility == std::exchange(m_visibility, visibility)) return;
     m_progressBar->GetOrAdd<engine::CanvasGroup>()->SetAlpha(visibility);
 }
