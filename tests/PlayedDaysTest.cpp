@@ -262,6 +262,7 @@ private:
         ShopV2Manager::Item cheapest;
         for (const ShopV2Manager::Item& item : shelf) {
             item->RefreshDynamicProperties();
+            if (item->State == BaseShopItemData::ItemState::TapToUnlock) item->Unlock();
             const bool isForSale = item->State == BaseShopItemData::ItemState::Unlocked &&
                                    !item->IsSoldOut() && item->Cost > 0 &&
                                    item->CostCurrency != CurrencyID::Premium;
