@@ -228,6 +228,8 @@ void Destroy(Object* object) {
 void Destroy(Component* component) {
     if (!component || !component->IsAlive()) return;
     const Hold<Component> held(component);
+    component->SetEnabled(false);
+    if (!component->IsAlive()) return; // its hook destroyed it
     component->Stop();
     TheGraveyard().components.push_back(held);
 }

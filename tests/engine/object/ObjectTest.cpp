@@ -34,7 +34,11 @@ struct Recorder : Component {
     void BeginOnFirstFrame() override { Say("1"); }
     void Tick() override { Say("t"); }
     void AfterTick() override { Say("a"); }
-    void OnDisabled() override { Say("off"); }
+    void OnDisabled() override {
+        Say("off");
+        if (endsWhenOff) Destroy(this);
+    }
+    bool endsWhenOff = false;
     void OnDestroyed() override { Say("x"); }
 };
 REGISTER_COMPONENT(Recorder)
@@ -65,6 +69,15 @@ TEST(Object, HooksRunInTheOrderOfALife) {
     EXPECT_EQ(Calls(), "ron roff ");
     Frame::Step();
     EXPECT_EQ(Calls(), "rx ");
+}
+
+TEST(Object, AComponentEndsOnceAlsoWhenItsOwnHookDestroysItAgain) {
+    Recorder* recorder = Object::Create("a")->Add<Recorder>();
+    recorder->endsWhenOff = true;
+    Calls();
+    Destroy(recorder);
+    Frame::Step();
+    EXPECT_EQ(Calls(), "roff rx ");
 }
 
 TEST(Object, AnInactiveObjectWakesWithItsFirstActivation) {
