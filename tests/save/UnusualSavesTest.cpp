@@ -7,8 +7,10 @@
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
+#include "save/records/SaveData_LevelStats.h"
 #include "tests/Restart.h"
 
 #include <unistd.h>
@@ -37,6 +39,20 @@ TEST_F(UnusualSavesTest, WhatWasDoneStaysAlsoWhenNoBoardMayBeWrittenWhileItIsLef
     Frames(5);
     EXPECT_EQ(std::to_string(DrawnObject::All().size()), engine::Files::Read(DataFolder() / "notes"));
     EXPECT_EQ(Game::CurrentLevel()->Data->TimesExitedWithoutEnd, 1);
+}
+
+TEST_F(UnusualSavesTest, CountsBelowNoneDontKeepTheMapClosed) {
+    constexpr int k_nonsense = -2'000'000'000;
+    PlayEarlier([&] {
+        Start();
+        for (const auto& level : LevelDataManager::All())
+            VGSaveLoad::SaveLevelStats(
+                {.m_timesWon = k_nonsense, .m_numProgressRewardsCollected = k_nonsense}, level->LevelID);
+    });
+    Start();
+    Game::Request_LoadWorldMap();
+    Run(2);
+    EXPECT_TRUE(Game::InWorld());
 }
 
 struct BreaksLoading : engine::Component {

@@ -36,7 +36,7 @@ void Controller::Prepare(const LevelData& level, const SaveData_Level* saved) {
     totalTimeInSeconds = stage->TimeLimit();
     timeLeftInSeconds = saved ? saved->m_timeRemaining : totalTimeInSeconds;
     totalTimeInSeconds = std::max(totalTimeInSeconds, timeLeftInSeconds);
-    numPurchasesMade = saved ? saved->m_numTimePurchases : 0;
+    numPurchasesMade = saved ? std::max(saved->m_numTimePurchases, 0) : 0;
     m_isNew = !saved;
     SetEnabled(true);
 }

@@ -151,14 +151,15 @@ SaveData_LevelStats LevelData::GetSaveDataObject() const {
             TimesExitedWithoutEnd};
 }
 void LevelData::InitWithSaveFileData(const SaveData_LevelStats& saved) {
-    TimesWon = saved.m_timesWon;
-    TimesLost = saved.m_timesLost;
-    MaxStarsAchieved = saved.m_maxStarsAchieved;
+    const auto count = [](int number) { return std::max(number, 0); }; // they choose pictures and prizes
+    TimesWon = count(saved.m_timesWon);
+    TimesLost = count(saved.m_timesLost);
+    MaxStarsAchieved = count(saved.m_maxStarsAchieved);
     HighScore = saved.m_highScore;
     BestTime = saved.m_bestTime;
-    TimesWonSinceLastReward = saved.m_timesWonSinceLastReward;
-    NumProgressRewardsCollected = saved.m_numProgressRewardsCollected;
-    TimesExitedWithoutEnd = saved.m_timesExitedWithoutEnd;
+    TimesWonSinceLastReward = count(saved.m_timesWonSinceLastReward);
+    NumProgressRewardsCollected = count(saved.m_numProgressRewardsCollected);
+    TimesExitedWithoutEnd = count(saved.m_timesExitedWithoutEnd);
 }
 
 int LevelData::ChallengeStars() const {
