@@ -149,6 +149,8 @@ SaveData_Goal Goal::GetSaveDataObject() const {
 void Goal::InitFromSaveData(const SaveData_Goal& saved) {
     TimesDoneSoFar = saved.m_timesDoneSoFar;
     Complete = saved.m_completed;
+    // Who had done more than the goal asks for today finishes it with the next time.
+    if (!Complete) TimesDoneSoFar = std::min(TimesDoneSoFar, std::max(TimesToComplete - 1, 0));
     EverViewed = saved.m_everViewed;
 }
 
