@@ -623,6 +623,17 @@ TEST_F(GameTest, AGoalTellsItsFirstStepItsHalfAndOnceItsEnd) {
     EXPECT_TRUE(IsSeen("Goal1/Complete"));
 }
 
+TEST_F(GameTest, AGoalTellsNothingInTheNextLevel) {
+    Game::TutorialOn = false;
+    StartUp("Level_Grove_7");
+    Run(1);
+    GoalManager::GetActiveStarQuest(1)->SetSatisfactionCount(3);
+    Game::LoadLevel("Level_Grove_8");
+    Run(3);
+    ASSERT_EQ(Game::CurrentLevel()->ID, "Level_Grove_8");
+    EXPECT_EQ(TextOf("Goal2/InProgress/Count"), GoalManager::GetActiveStarQuest(1)->CountLabelText());
+}
+
 TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     Game::TutorialOn = false;
     StartUp("Level_Home");

@@ -104,10 +104,14 @@ void HUD_StarQuestItem::TellStage(const Goal& goal) {
     m_toldStage = stage;
 }
 
-// The merge that counted is seen first.
+bool HUD_StarQuestItem::Shows(const Goal& goal) const {
+    return m_goal == &goal && IsShown();
+}
+
+// The merge that counted is seen first. The player may be elsewhere by then.
 static Routine ShowProgress(Ref<HUD_StarQuestItem> item, const Goal* goal) {
     co_await Seconds{1.5f};
-    if (!item || !item->IsShown() || !item->ContainerInProgress || goal->Complete) co_return;
+    if (!item || !item->Shows(*goal) || !item->ContainerInProgress || goal->Complete) co_return;
     item->ShowCount(*goal);
     item->TellStage(*goal);
     Tween::PunchScale(item->Owner(), {0.15f, 0.15f}, 0.5f);
@@ -122,7 +126,7 @@ void HUD_StarQuestItem::PlayCompleteFeedback(const Goal& goal, float delay) {
     m_completionToTell = &goal;
     Tween::Delay(Owner(), delay, [this, &goal] {
         m_completionToTell = nullptr;
-        if (IsShown()) ShowCompletion(goal);
+        if (Shows(goal)) ShowCompletion(goal);
     });
 }
 void HUD_StarQuestItem::ShowCompletion(const Goal& goal) {

@@ -51,6 +51,7 @@ public:
     void MarkAsNew(bool isNew);                               // the player hasn't read what it is about
     void CallForTap(bool calls, bool showsHand);              // once it is done: the next one comes then
     bool IsShown() const;
+    bool Shows(const Goal& goal) const;
     bool HasMissedCompletion(const Goal& goal) const; // it was done while the buttons were hidden
     void ShowCount(const Goal& goal);
     void TellStage(const Goal& goal); // when it is a new one
