@@ -6,6 +6,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -13,6 +14,7 @@
 #include "game/DebugSwitches.h"
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
+#include "ui/hud/HudFrame.h"
 
 #include <fmt/format.h>
 
@@ -48,10 +50,21 @@ static Rect FindRoomFor(Rect place) {
     return place;
 }
 
-// A narrow screen would cut what belongs to something at its edge. What is out of sight stays there.
+// What the buttons leave free.
+static Rect FreeView() {
+    const engine::Padding taken = HudFrame::FreeField();
+    const Vec2 screen = engine::Screen::Size();
+    return GuiManager::GetWorldSpaceRectOfScreenByRatio(taken.left / screen.x, taken.bottom / screen.y,
+                                                        1 - taken.right / screen.x, 1 - taken.top / screen.y);
+}
+
+// A narrow screen would cut what belongs to something at its edge. Numbers are short and may lie beside a
+// button, words would go on below it. What is out of sight stays there.
 static Rect KeepInView(Rect place, Vec2 speaker) {
-    const Rect view = GuiManager::GetWorldSpaceRectOfScreenByRatio(0, 0, 1, 1);
-    if (!view.Contains(speaker)) return place;
+    constexpr float k_words = 0.2f; // of the width
+    const Rect screen = GuiManager::GetWorldSpaceRectOfScreenByRatio(0, 0, 1, 1);
+    if (!screen.Contains(speaker)) return place;
+    const Rect view = place.width > screen.width * k_words ? FreeView() : screen;
     place.x = std::clamp(place.x, view.x, std::max(view.x, view.Right() - place.width));
     place.y = std::min(place.y, view.Top() - place.height);
     return place;
