@@ -172,11 +172,6 @@ void DrawnObject::InitFromSaveData(const SaveData_DrawnObject& saved) {
     m_life->RestoreCounters(saved);
 
     if (saved.m_customLootData) m_customLootBundle = std::make_unique<LootBundle>(*saved.m_customLootData);
-    if (saved.m_objectLabelComponent) {
-        const std::string& label = saved.m_objectLabelComponent->m_labelText;
-        SetLabel(label);
-        if (m_customLootBundle) TellSourceByLabel(*m_customLootBundle, label);
-    }
     if (saved.m_isBeingCarried) SetMatchState(MatchStateID::BeingCarried);
     WasDeadWhenSaved = saved.m_wasDeadWhenSaved;
     MakeImmuneToDeathOnCreation &= !WasDeadWhenSaved;
@@ -185,6 +180,11 @@ void DrawnObject::InitFromSaveData(const SaveData_DrawnObject& saved) {
     if (m_looks->picture && OriginalDefinition->RequiresCellPlacement)
         m_looks->picture->flipX = saved.m_isFlipped;
     for (ObjectPart* part : Owner()->GetAll<ObjectPart>()) part->RestoreFrom(saved);
+    if (saved.m_objectLabelComponent) { // above what the parts made of it
+        const std::string& label = saved.m_objectLabelComponent->m_labelText;
+        SetLabel(label);
+        if (m_customLootBundle) TellSourceByLabel(*m_customLootBundle, label);
+    }
     MainInitialization();
 }
 
