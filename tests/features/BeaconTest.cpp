@@ -66,6 +66,16 @@ TEST_F(BeaconTest, PlayersReadWhatOpensNext) {
                                         "At 85: Egg bank", "At 115: Dragon house", "At 135: Season beacon"}));
 }
 
+// A camp with one would never open again.
+TEST_F(BeaconTest, ADamagedLevelIsTheFirst) {
+    OpenCamp();
+    for (const FeatureBeaconType type : engine::EnumValues<FeatureBeaconType>()) {
+        Missions::Saved.Progress[int(type)].Level = -1;
+        EXPECT_FALSE(Missions::IsUpgradeReady(type));
+        EXPECT_EQ(Missions::LevelOf(type), 0);
+    }
+}
+
 TEST_F(BeaconTest, OpensWithDragonPowerAndThenCountsForItsMission) {
     OpenCamp();
     EXPECT_FALSE(FeatureBeacon::Of(GrindingEvent));

@@ -61,6 +61,7 @@ static int MissionsSinceLastLevel(const FeatureBeaconExperiment& beacon, int all
 SaveData_BeaconLevelProgress& Manager::GetProgress(FeatureBeaconType type) {
     if (!Saved.Progress.Contains(int(type))) Saved.Progress[int(type)].MissionProgressInLevel = 0;
     SaveData_BeaconLevelProgress& progress = Saved.Progress[int(type)];
+    progress.Level = std::max(progress.Level, 0);
     if (type == GrindingEvent) BeaconMigration::Run(progress);
     if (progress.MissionProgressInLevel < 0)
         if (const BeaconPtr beacon = BeaconData::Of(type); beacon && !beacon->Levels.empty())

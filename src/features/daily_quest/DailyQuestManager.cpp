@@ -250,7 +250,8 @@ static bool DropBag(const char* bag, const std::string& kind, int count, engine:
                    : nullptr;
     if (!dropped) return false;
     dropped->CustomLootBundle() = {};
-    for (int i = 0; i < count; ++i) {
+    constexpr int k_most = 100; // whatever a save says
+    for (int i = 0; i < std::min(count, k_most); ++i) {
         SaveData_DrawnObject item = DrawnObject::Create_SaveData(*definition, ItemSource::FromZazo());
         item.m_newItemFromLootOrb = true; // goals count it when it comes out
         dropped->CustomLootBundle().AddLoot(std::move(item));
