@@ -176,6 +176,7 @@ private:
                     DragonMissionsManager::AtMaxActiveMissions() ||
                     !DragonMissionsManager::IsWorldUnlocked(world))
                     return;
+                if (DragonMissionsManager::GetActiveMission(mission)) continue;
                 MissionPreparation team(mission);
                 team.Autofill();
                 if (team.CanStart()) DragonMissionsManager::TryStartDragonMission(team.Chosen());
