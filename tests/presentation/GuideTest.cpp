@@ -16,17 +16,15 @@ namespace game {
 namespace {
 
 struct GuideTest : GameTest {
-    static void Add(const std::string& id, const std::string& layout, const std::vector<TomeTipStep>& steps) {
-        auto tip = std::make_shared<TomeTip>(id);
-        tip->LayoutPrefab = layout;
-        tip->Steps = steps;
-        TomeTipManager::Tips.Add(id, tip);
-    }
-    void ShowAlone(const std::string& id) {
+    void ShowAlone(const std::string& id, const std::string& layout, const std::vector<TomeTipStep>& steps) {
         Game::TutorialOn = false; // else the level's own tip comes first
         StartUp();
         Run(3);
         Game::TutorialOn = true;
+        auto tip = std::make_shared<TomeTip>(id);
+        tip->LayoutPrefab = layout;
+        tip->Steps = steps;
+        TomeTipManager::Tips.Add(id, tip);
         ASSERT_TRUE(TomeTipManager::ShowDialog(id));
     }
 };
@@ -56,10 +54,9 @@ TEST_F(GuideTest, LooksInForAMomentAndSaysWhatWins) {
 }
 
 TEST_F(GuideTest, ATipCanPointAtAPieceOfTheInterface) {
-    Add("Pointing", "CustomTomeTipContainer_UGUI",
-        {{.SpeakerPrefab = "Dragon_DARE_Dialog", .m_locKey_body = "Tips/Level_Start_1"},
-         {.m_locKey_body = "Tips/Level_Start_2"}});
-    ShowAlone("Pointing");
+    ShowAlone("Pointing", "CustomTomeTipContainer_UGUI",
+              {{.SpeakerPrefab = "Dragon_DARE_Dialog", .m_locKey_body = "Tips/Level_Start_1"},
+               {.m_locKey_body = "Tips/Level_Start_2"}});
     Run(1);
     Picture("custom_tip.png");
     const std::string first = TextOf("TextBox/Text");
@@ -92,11 +89,10 @@ TEST_F(GuideTest, SheFliesToTheLockAndWhoPressesItHasUnderstood) {
 }
 
 TEST_F(GuideTest, WhoTalksHasASideOfHisOwn) {
-    Add("Talk", "NarrativeContainer",
-        {{.SpeakerPrefab = "Dragon_DARE_Dialog", .m_locKey_body = "Tips/Level_Start_1"},
-         {.SpeakerPrefab = "Zazo_Idle:Laughs", .m_locKey_body = "Tips/Level_Start_2"},
-         {.SpeakerPrefab = "Dragon_DARE_Dialog", .m_locKey_body = "Tips/Level_Start_3"}});
-    ShowAlone("Talk");
+    ShowAlone("Talk", "NarrativeContainer",
+              {{.SpeakerPrefab = "Dragon_DARE_Dialog", .m_locKey_body = "Tips/Level_Start_1"},
+               {.SpeakerPrefab = "Zazo_Idle:Laughs", .m_locKey_body = "Tips/Level_Start_2"},
+               {.SpeakerPrefab = "Dragon_DARE_Dialog", .m_locKey_body = "Tips/Level_Start_3"}});
     std::string sides;
     for (int page = 0; page < 3; ++page) {
         Run(1);
