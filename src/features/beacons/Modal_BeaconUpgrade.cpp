@@ -199,9 +199,7 @@ void Modal_BeaconUpgrade::ShowLevel() {
     UIUtils::SafeSetActive(UpgradeArrow.Get(),
                            isReady && !IsOfSeason() && !BeaconTutorialManager::IsFinished(Step::Upgrade));
     if (!IsOfSeason()) return UIUtils::SafeSetInteractable(UpgradeButton, isReady);
-    if (UpgradeButton) // it says what is missing
-        UIUtils::SafeSetSprite(UpgradeButton->Get<engine::Picture>(),
-                               engine::SpriteLibrary::Get(isReady ? "ui_button_green" : "ui_button_grey"));
+    if (UpgradeButton) UpgradeButton->SetGrey(!isReady);
 }
 
 // --- What the player does ---

@@ -37,7 +37,7 @@ void DragonHouseMenu_GachaItemView::Render() {
     UIUtils::SafeSetText(Cost, std::to_string(item->Cost));
     UIUtils::SafeSetColor(Cost, canAfford ? engine::Color{1, 1, 1} : engine::Color::Rgb(0xff4d3d));
     UIUtils::SafeSetState(Currency, engine::EnumName(item->CostCurrency));
-    UIUtils::SafeSetState(Look, canAfford ? "CanAfford" : "CannotAfford");
+    if (Buy) Buy->SetGrey(!canAfford);
     const auto prizes = item->BestPrizes();
     for (std::size_t i = 0; i < PrizesIcons.size(); ++i) {
         UIUtils::SafeSetActive(PrizesIcons[i], i < prizes.size());

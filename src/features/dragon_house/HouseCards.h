@@ -2,6 +2,7 @@
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/anim/StateSwitch.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "ui/lists/VGScrollViewElement.h"
 #include "ui/popups/DoubleTapGuard.h"
@@ -15,11 +16,12 @@ class DragonHouseMenu_GachaItemView : public VGScrollViewElement {
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> WorldIconView;
     engine::Ref<engine::Label> Name, Cost;
-    engine::Ref<engine::StateSwitch> Currency, Look; // "CanAfford" or "CannotAfford"
+    engine::Ref<engine::StateSwitch> Currency;
+    engine::Ref<engine::Button> Buy;
     std::vector<engine::Ref<Component_UGUI_DrawnObjectIcon>> PrizesIcons;
     engine::Ref<engine::Object> PurchaseArrow; // to the first one
     engine::Ref<Component_UGUI_LootInfoButton> _infoButton;
-    FIELDS(DragonHouseMenu_GachaItemView, WorldIconView, Name, Cost, Currency, Look, PrizesIcons,
+    FIELDS(DragonHouseMenu_GachaItemView, WorldIconView, Name, Cost, Currency, Buy, PrizesIcons,
            PurchaseArrow, _infoButton)
 
     void BT_Tap();

@@ -243,6 +243,19 @@ TEST_F(WidgetTest, LongLabelsAndManyButtonsFitTheirPlaces) {
     }
 }
 
+TEST_F(WidgetTest, AGreyButtonTellsWhyItDoesNothing) {
+    auto* button = Template::Create("widgets/Button", canvas->Owner())->Get<Button>();
+    int told = 0;
+    button->clicked += [&] { ++told; };
+    button->SetGrey(true);
+    Frames(2);
+    EXPECT_EQ(button->plate->shownInstead, button->disabledSprite);
+    Press("Button");
+    EXPECT_EQ(told, 1);
+    button->SetGrey(false);
+    EXPECT_FALSE(button->plate->shownInstead);
+}
+
 TEST_F(WidgetTest, AGridOfSoManyRowsIsFilledColumnByColumn) {
     auto* grid = Object::Create("Grid", canvas->Owner())->Add<GridLayout>();
     grid->constraint = GridConstraint::FixedRowCount;

@@ -33,9 +33,15 @@ void Button::SetInteractable(bool interactable) {
     ShowState();
 }
 
+void Button::SetGrey(bool grey) {
+    m_isGrey = grey;
+    ShowState();
+}
+
 void Button::ShowState() {
-    if (plate) plate->shownInstead = m_interactable ? nullptr : disabledSprite;
-    if (label) label->isOnGrey = !m_interactable && disabledSprite;
+    const bool isGrey = m_isGrey || !m_interactable;
+    if (plate) plate->shownInstead = isGrey ? disabledSprite : nullptr;
+    if (label) label->isOnGrey = isGrey && disabledSprite;
 }
 
 void Button::Click() {

@@ -29,6 +29,7 @@ public:
 
     bool IsInteractable() const { return m_interactable; }
     void SetInteractable(bool interactable);
+    void SetGrey(bool grey); // looks as if it couldn't be pressed: it can, and says why not
     void Click(); // as if pressed, unless it can't be
 
     // Hears every click, before the button's own listeners.
@@ -45,7 +46,7 @@ private:
     void ShowState();
     void SpringBack();
 
-    bool m_interactable = true;
+    bool m_interactable = true, m_isGrey = false;
     bool m_isDown = false;
     Vec3 m_restingScale;
 };

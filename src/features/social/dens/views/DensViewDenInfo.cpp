@@ -2,7 +2,6 @@
 
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
-#include "engine/ui/widgets/Picture.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 #include "features/social/dens/VGDenUtils.h"
@@ -56,10 +55,7 @@ void DensViewDenInfo::ShowDen() {
     UIUtils::SafeSetActive(Edit.Get(),
                            isMine && Dens::CheckMyPermission(Dens::PermissionType::UpdateGroupProfile));
     UIUtils::SafeSetActive(Join.Get(), !isMine);
-    // It can be pressed all the same: it says why not.
-    const bool canJoin = VGDenUtils::HasMinDpRequirementForGroup(den) && !Dens::MyGroup();
-    Join->plate->shownInstead = canJoin ? nullptr : Join->disabledSprite;
-    Join->label->isOnGrey = !canJoin;
+    Join->SetGrey(!VGDenUtils::HasMinDpRequirementForGroup(den) || Dens::MyGroup());
     UIUtils::SafeSetActive(Waiting, false);
     UIUtils::SafeSetActive(Menu, false);
     ShowMembers(isMine ? Dens::MyGroupMembers() : Dens::GetCachedGroupMembers(den.Id));

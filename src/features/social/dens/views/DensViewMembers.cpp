@@ -1,7 +1,6 @@
 #include "features/social/dens/views/DensViewMembers.h"
 
 #include "engine/base/NumberText.h"
-#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
@@ -118,10 +117,7 @@ void DensViewMembers::OnOrder() {
 void DensViewMembers::ShowMenu(bool show) {
     UIUtils::SafeSetActive(Menu, show);
     UIUtils::SafeSetActive(Message.Get(), Dens::CheckMyPermission(Dens::PermissionType::UpdateGroupProfile));
-    // It can be pressed all the same: the dialog says why not.
-    UIUtils::SafeSetSprite(
-        Leave->plate.Get(),
-        engine::SpriteLibrary::Get(VGDenUtils::CanLeaveMyGroup() ? "ui_button_red" : "ui_button_grey"));
+    Leave->SetGrey(!VGDenUtils::CanLeaveMyGroup());
 }
 void DensViewMembers::OnMenu() {
     VGDenAnalyticsHelper::TrackDenUIClick("DenOptions:Menu");
