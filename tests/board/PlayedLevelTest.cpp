@@ -240,16 +240,21 @@ TEST_F(PlayedLevel, ThingsStandInOrderWhileTheFirstTipIsOpen) {
     }
 }
 
-TEST_F(PlayedLevel, AnUprightScreenBeginsWithTheLivingLand) {
+TEST_F(PlayedLevel, AnUprightScreenBeginsWithTheLivingLandInTheMiddleOfWhatIsFree) {
     engine::Screen::SetSize(720, 1280);
     Open("Level_Start_4");
-    for (const char* level : {"Level_Start_4", "Level_Coral_3"}) {
+    for (const char* level : {"Level_Start_4", "Level_Coral_3", "Level_Grove_5"}) {
         if (Game::CurrentLevel()->ID != level) Game::LoadLevel(level);
         Run(6); // after a look at the gate, or at what opens the clouds
-        for (const Cell* cell : Board::Instance()->LivingCells()) {
-            const float x = OnScreen(cell->Center()).x;
-            EXPECT_TRUE(x > 0 && x < 720) << level << ": " << x;
+        float bottom = 1280, top = 0;
+        for (const Cell* cell : Board::Instance()->AllCells()) {
+            const Vec2 place = OnScreen(cell->Center());
+            const bool isSeen = place.x > 0 && place.x < 720;
+            EXPECT_TRUE(isSeen || cell->Dead()) << level << ": " << place.x;
+            if (isSeen) bottom = std::min(bottom, place.y), top = std::max(top, place.y);
         }
+        const engine::Padding covered = HudFrame::FreeField();
+        EXPECT_NEAR(top + bottom, covered.bottom + 1280 - covered.top, 60) << level;
     }
 }
 
@@ -307,6 +312,12 @@ TEST_F(PlayedLevel, WhatBeganOnAWideScreenGoesOnUpright) {
     engine::Screen::SetSize(1280, 720);
     Frames();
     EXPECT_FLOAT_EQ(View().Zoom(), zoom) << "who turns it back sees what he saw";
+    const auto square = [] { return Distance(OnScreen({0, 0}), OnScreen({1, 0})); };
+    View().SetZoom(3);
+    const float chosen = square();
+    engine::Screen::SetSize(720, 1280);
+    Frames();
+    EXPECT_NEAR(square(), chosen, 0.1f) << "with a zoom of his own all keeps its size";
     Game::LoadLevel("Level_Start_1");
     Run(2);
     engine::Screen::SetSize(720, 1280);

@@ -18,76 +18,101 @@
 
 namespace game {
 
-static float ZoomOn4x3Screens(const LevelData& level) {
-    return level.StartZoom4x3Override > 0 ? level.StartZoom4x3Override
-                                          : level.StartCameraVars->z * LevelData::StartZoomMultiplierIf4x3;
+// The table's zoom for these screens, made one for wide screens.
+static float ZoomOf4x3Screens(const LevelData& level) {
+    constexpr float k_wideBy4x3 = (16.f / 9) / (4.f / 3);
+    const float zoom = level.StartZoom4x3Override > 0
+                           ? level.StartZoom4x3Override
+                           : level.StartCameraVars->z * LevelData::StartZoomMultiplierIf4x3;
+    return zoom / k_wideBy4x3;
 }
 
-static engine::Rect LivingLand(const Board& board) {
-    if (board.LivingCells().empty()) return {};
-    engine::Vec2 low = board.LivingCells().front()->Center(), high = low;
-    for (const Cell* cell : board.LivingCells()) {
-        if (cell->Fogged()) continue;
-        const engine::Vec2 at = cell->Center();
-        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-    }
+// What lies around these squares, of which there is one at least.
+static engine::Rect LandOf(const Board::Cells& cells) {
+    const auto [left, right] =
+        std::ranges::minmax(cells, {}, [](const Cell* cell) { return cell->Center().x; });
+    const auto [bottom, top] =
+        std::ranges::minmax(cells, {}, [](const Cell* cell) { return cell->Center().y; });
     constexpr float k_square = 1; // half of one lies beyond the middles at each end
-    return {low.x - k_square / 2, low.y - k_square / 2, high.x - low.x + k_square, high.y - low.y + k_square};
+    const engine::Vec2 low{left->Center().x - k_square / 2, bottom->Center().y - k_square / 2};
+    return {low.x, low.y, right->Center().x + k_square / 2 - low.x, top->Center().y + k_square / 2 - low.y};
 }
 
 static bool IsUpright() {
     return engine::Screen::Height() > engine::Screen::Width();
 }
 
-// What the interface covers at each side, in pixels. In the middle of the rest stands the land.
-static engine::Padding MarginsAround(const engine::Rect& land, const CameraManager& camera) {
-    engine::Padding margins = HudFrame::FreeField();
-    if (!IsUpright() || !Game::InAwayLevel() || Game::InADragonHouseArea()) return margins;
-    margins.top *= 3.2f; // the goals reach far down there
-    // Little land stands right below them: in the middle of what is left it would show mostly sky.
-    constexpr float k_around = 2;
-    const float screen = float(engine::Screen::Height());
-    const float needed = (land.height + k_around) / camera.ScreenSizeInWorldCoords().y * screen;
-    margins.bottom = std::max(margins.bottom, screen - margins.top - needed);
-    return margins;
+static bool HoldsGate(const Cell* cell) {
+    return cell->Occupant() &&
+           cell->Occupant()->Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName;
+}
+
+// The goals of a level hang at the right, far down on upright screens. So much higher the view must be to
+// show a gate or keyhole that would lie behind them.
+static float HiddenByGoals(const Board& board, const CameraManager& camera, engine::Vec2 view) {
+    if (!IsUpright() || !Game::InAwayLevel() || Game::InADragonHouseArea()) return 0;
+    constexpr float k_deep = 3.2f; // times what is covered everywhere
+    const engine::Padding covered = HudFrame::FreeField();
+    const engine::Vec2 corner = view + camera.ScreenSizeInWorldCoords() * 0.5f;
+    float hidden = 0;
+    for (const Cell* cell : board.AllCells()) {
+        if (!HoldsGate(cell) && !cell->IsLockedKeyhole()) continue;
+        const engine::Vec2 way =
+            corner - (HoldsGate(cell) ? cell->Occupant()->DrawnCenter().XY() : cell->Center());
+        if (way.x > 0 && way.y > 0 && way.x < camera.ScreenLengthToWorldLength(covered.right))
+            hidden = std::max(hidden, camera.ScreenLengthToWorldLength(covered.top * k_deep) - way.y);
+    }
+    return hidden;
+}
+
+// There the island stands in the middle of what the interface leaves free, as far as that shows all living
+// land.
+static float HeightOfView(const Board& board, const CameraManager& camera, float x) {
+    const engine::Vec2 screen = camera.ScreenSizeInWorldCoords();
+    Board::Cells seen = board.AllCells();
+    std::erase_if(seen, [&](const Cell* cell) { return std::abs(cell->Center().x - x) > screen.x / 2; });
+    const engine::Padding covered = HudFrame::FreeField();
+    const float higher = camera.ScreenLengthToWorldLength(covered.top - covered.bottom) / 2;
+    const float island = LandOf(seen).Center().y + higher;
+
+    const engine::Rect living = LandOf(board.LivingCells());
+    const float height = screen.y - camera.ScreenLengthToWorldLength(covered.Height());
+    const float most = std::max(height - living.height, 0.f) / 2;
+    return std::clamp(island + HiddenByGoals(board, camera, {x, island}), living.Center().y + higher - most,
+                      living.Center().y + higher + most);
 }
 
 // A narrow screen can't show all land, so it begins with the part where the player can do something. Levels
 // begin at the left: the view glides there when even that part is too wide.
 static void ShowLivingLand(const Board& board, CameraManager& camera, bool glides = false) {
     if (board.LivingCells().empty()) return;
-    const engine::Rect land = LivingLand(board);
-    const engine::Padding margins = MarginsAround(land, camera);
-    const float hidden = std::max(land.width - camera.ScreenSizeInWorldCoords().x, 0.f);
+    const engine::Rect living = LandOf(board.LivingCells());
+    const float hidden = std::max(living.width - camera.ScreenSizeInWorldCoords().x, 0.f);
+    const float x = living.Center().x - (glides ? hidden / 2 : 0);
+    const engine::Vec2 view{x, HeightOfView(board, camera, x)};
     if (glides)
-        camera.SwoopTo(land.Center() - engine::Vec2{hidden / 2, 0}, {}, 0.04f);
+        camera.SwoopTo(view, {}, 0.04f);
     else
-        camera.CenterAt(land.Center());
-    camera.SetCameraCenterOffset(int(margins.left), -int(margins.right), int(margins.bottom),
-                                 -int(margins.top));
+        camera.CenterAt(view);
 }
 
 // So near that seeds are large enough for a finger, and only as much farther as shows all living land.
 static void ComeCloser(const Board& board, CameraManager& camera) {
     constexpr float k_most = 1.5f, k_least = 1.2f;
-    const float whole = camera.Zoom(), wanted = LivingLand(board).width;
+    const float whole = camera.Zoom(), wanted = LandOf(board.LivingCells()).width;
     camera.SetZoom(
         std::clamp(whole * wanted / camera.ScreenSizeInWorldCoords().x, whole / k_most, whole / k_least));
 }
 
 // First the player sees what he has to wake.
-static engine::Routine GlideFromGate(const Board& board, const LevelData& level, CameraManager& camera) {
+static engine::Routine GlideFromGate(const Board& board, CameraManager& camera) {
     constexpr float k_lookAtGate = 1.5f;
     ComeCloser(board, camera);
     const auto find = [&board](const auto& isWanted) {
         const auto found = std::ranges::find_if(board.AllCells(), isWanted);
         return found == board.AllCells().end() ? nullptr : *found;
     };
-    const Cell* gate = find([&](const Cell* cell) {
-        return cell->Occupant() &&
-               cell->Occupant()->Definition->PrefabName == level.LevelCompletion_PrefabName;
-    });
+    const Cell* gate = find(HoldsGate);
     // Else clouds hide it, and this opens them.
     const Cell* keyhole = gate ? nullptr : find([](const Cell* cell) { return cell->IsLockedKeyhole(); });
     if (!gate && !keyhole) co_return ShowLivingLand(board, camera);
@@ -113,18 +138,17 @@ static void LookAtStart(Board& board, const LevelData& level, CameraManager& cam
     const engine::Vec3& start = *level.StartCameraVars;
     const bool is4x3 = UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3;
     camera.CenterAt(start.XY());
-    camera.SetZoom(is4x3 ? ZoomOn4x3Screens(level) : start.z);
+    camera.FitZoom(is4x3 ? ZoomOf4x3Screens(level) : start.z);
     if (!IsUpright()) return;
-    camera.FitZoomToScreen();
     if (level.IsAHomeArea)
         ShowLivingLand(board, camera);
     else
-        board.StartRoutine(GlideFromGate(board, level, camera));
+        board.StartRoutine(GlideFromGate(board, camera));
 }
 
 // Where neither a save nor a table says it.
 static void FindView(const Board& board, CameraManager& camera, bool isSetByMap) {
-    camera.FitZoomToScreen();
+    camera.FitZoom(camera.Zoom());
     if (Game::InADragonHouseArea()) {
         constexpr float k_closer = 1.2f; // clouds hide all rooms but one
         camera.SetZoom(camera.Zoom() / k_closer);

@@ -29,12 +29,6 @@ REGISTER_COMPONENT(CameraManager)
 
 static engine::Ref<CameraManager> s_camera;
 
-// What the zoom was made of for this screen. It may not reach that far, but another screen's may.
-struct FittedZoom {
-    float zoom = 0, wide = 0;
-};
-static FittedZoom s_fittedZoom;
-
 CameraManager* CameraManager::Instance() {
     return s_camera;
 }
@@ -50,7 +44,6 @@ static float StretchOfScreen() {
 
 void CameraManager::SetUpOnCreate() {
     s_camera = this;
-    s_fittedZoom = {};
     if (!m_camera) m_camera = Get<engine::Camera>();
     m_stretch = StretchOfScreen();
     if (m_camera)
@@ -77,9 +70,9 @@ void CameraManager::SetUpForWorldMap(float left, float right) {
     constexpr float k_zoomWidest_OnMap = 6; // on upright screens
     HorizontalLockYPos = Y();
     bounds = {{left, Y(), -100}, {right, Y(), 100}};
+    zoomMin = m_startingZoom;
     zoomMax = k_zoomWidest_OnMap;
-    SetZoom(m_startingZoom);
-    FitZoomToScreen();
+    FitZoom(m_startingZoom);
     zoomMin = zoomMax = Zoom();
     isLocked = false;
     residualDragTime = 1.5f;
@@ -100,28 +93,22 @@ float CameraManager::ZoomOnThisScreen(float wide) const {
     constexpr float k_closer = 1.5f;
     return std::min(zoomMax, wide * std::max(1.f, m_stretch / k_closer));
 }
-void CameraManager::FitZoomToScreen() {
+void CameraManager::FitZoom(float wide) {
     m_stretch = StretchOfScreen();
-    s_fittedZoom.wide = Zoom();
-    SetZoom(std::min(zoomMax, Zoom() * m_stretch));
-    s_fittedZoom.zoom = Zoom();
+    SetZoom(std::clamp(wide * m_stretch, zoomMin, zoomMax));
+    m_fittedZoom = {.wide = wide, .here = Zoom()};
 }
+
 // The player turned the device, or gave the window another shape.
 void CameraManager::FollowScreen() {
-    const float stretch = StretchOfScreen();
-    if (m_stretch == stretch) return;
+    const float former = std::exchange(m_stretch, StretchOfScreen());
+    if (m_stretch == former) return;
     if (HorizontalLockYPos) return SetUpForWorldMap(bounds.min.x, bounds.max.x);
-    const bool isUntouched = Zoom() == s_fittedZoom.zoom;
-    if (!isUntouched && stretch < m_stretch) { // all keeps its size on the screen
-        SetZoom(std::max(Zoom() * std::sqrt(stretch / m_stretch), zoomMin));
-        m_stretch = stretch;
-        return;
-    }
-    SetZoom(isUntouched ? s_fittedZoom.wide : Zoom() / m_stretch);
-    FitZoomToScreen();
-    SetZoom(std::max(Zoom(), zoomMin));
-    s_fittedZoom.zoom = Zoom();
+    if (Zoom() == m_fittedZoom.here) return FitZoom(m_fittedZoom.wide);
+    // With a zoom of the player's own all keeps its size on the screen.
+    SetZoom(std::clamp(Zoom() * std::sqrt(m_stretch / former), zoomMin, zoomMax));
 }
+
 float CameraManager::ZoomCounteractionScale() const {
     return Zoom() / m_startingZoom;
 }
@@ -247,9 +234,7 @@ SaveData_Camera CameraManager::GetSaveDataObject() const {
 bool CameraManager::InitFromSaveData(const SaveData_Camera& saved) {
     constexpr float k_sameZoom = 1.001f;
     Owner()->SetPosition(saved.m_position);
-    SetZoom(saved.m_orthographicSize);
-    FitZoomToScreen();
-    SetZoom(std::max(Zoom(), 1.f));
+    FitZoom(saved.m_orthographicSize);
     return saved.m_orthographicSize * m_stretch <= Zoom() * k_sameZoom;
 }
 

@@ -48,8 +48,8 @@ public:
     float Y() const { return Position2D().y; }
     float Zoom() const; // half the height that shows, in world units
     void SetZoom(float size);
+    void FitZoom(float wide);                 // shows as much of the width as that does on a wide screen
     float ZoomOnThisScreen(float wide) const; // closer on upright ones, which are far off else
-    void FitZoomToScreen();               // from the one for wide screens
     float ZoomCounteractionScale() const; // for what keeps its size on the screen
     engine::Vec2 ScreenSizeInWorldCoords() const;
     engine::Vec2 ScreenCenterWorldCoords() const;
@@ -116,6 +116,9 @@ private:
     engine::Vec2 m_centerOffset; // from a target to where the camera must stand
     float m_startingZoom = 0;
     float m_stretch = 1; // of the zoom, for the shape of the screen
+    struct {
+        float wide = 0, here = 0;
+    } m_fittedZoom; // until another one is chosen
     engine::Tween m_shake;
     float m_shakeStrength = 0;
 
