@@ -258,6 +258,27 @@ TEST_F(PlayedLevel, AnUprightScreenBeginsWithTheLivingLandInTheMiddleOfWhatIsFre
     }
 }
 
+TEST_F(PlayedLevel, TheViewGoesToTheGateThatCloudsUncoverOnceTheFingerRests) {
+    Open("Level_Grasslands_3");
+    const auto gates = [] {
+        return DrawnObject::ObjectsOfKind(
+            *MatchObjectDefinition::Find(Game::CurrentLevel()->Data->LevelCompletion_PrefabName));
+    };
+    ASSERT_TRUE(gates().empty());
+    ShowAt(Board::Instance()->Center(), {1400, 100});
+    const Vec2 aside = View().Position2D();
+    for (const auto& [group, clouds] : Board::Instance()->Fog()->FogAreas()) clouds->Unfog();
+    TouchDown({640, 300});
+    Run(12);
+    ASSERT_FALSE(gates().empty());
+    EXPECT_EQ(View().Position2D(), aside) << "he holds it";
+    TouchUp();
+    Run(2.5f);
+    EXPECT_LT((OnScreen(gates().front()->DrawnCenter().XY()) - Vec2{640, 360}).Length(), 30);
+    Run(3);
+    EXPECT_LT((View().Position2D() - aside).Length(), 0.1f) << "he goes on where he was";
+}
+
 // Keyholes, gates and the locks of clouds that show.
 std::vector<Vec2> PlacesThatMatter() {
     std::vector<Vec2> places;

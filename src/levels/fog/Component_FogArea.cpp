@@ -6,9 +6,12 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/grid/IntCoordinate2D.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
@@ -197,12 +200,15 @@ void Component_FogArea::GlideThere() {
     if (!Game::InAHomeArea()) m_cameFrom = camera->Position2D(); // there the new land is what he wants
     camera->SwoopTo(Owner()->Position().XY());
 }
+
+static bool LooksAt(const CameraManager& camera, Vec2 place) {
+    constexpr float k_sameView = 1;
+    return Distance(camera.Position2D(), place) < k_sameView;
+}
 // Unless he has looked elsewhere meanwhile.
 void Component_FogArea::GlideBack() const {
-    constexpr float k_sameView = 1;
     CameraManager* camera = CameraManager::Instance();
-    if (m_cameFrom && camera && Distance(camera->Position2D(), Owner()->Position().XY()) < k_sameView)
-        camera->SwoopTo(*m_cameFrom);
+    if (m_cameFrom && camera && LooksAt(*camera, Owner()->Position().XY())) camera->SwoopTo(*m_cameFrom);
 }
 
 // Half a lock below the wallet or at the edge says nothing, and one that opens much later only a little.
@@ -267,10 +273,14 @@ DrawnObject* Component_FogArea::TakeFogAt(const IntCoordinate2D& square) {
     return piece;
 }
 
-void Component_FogArea::Clear(DrawnObject& piece) const {
+void Component_FogArea::Clear(DrawnObject& piece) {
     const auto [x, y] = SquareOf(piece);
     m_map->ClearAt(x, y);
     Board::Instance()->LoadCellDuringGameplay_Unfogged(x, y);
+    const Cell* cell = Board::Instance()->GetCell(x, y);
+    if (DrawnObject* found = cell ? cell->Occupant() : nullptr;
+        found && found->Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName)
+        m_gate = found;
     engine::Template::CreateAt(IsAnyPremiumType() ? "ParticleRoot_PremiumFogCleared"
                                : CloudDungeon::IsCloudDungeonFogId(m_fogGroup)
                                    ? "ParticleRoot_FogCleared_CloudDungeon"
@@ -279,6 +289,28 @@ void Component_FogArea::Clear(DrawnObject& piece) const {
                                    : "ParticleRoot_FogCleared",
                                piece.Root()->Position());
     piece.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
+}
+
+static bool IsInView(const DrawnObject& object) {
+    return HudFrame::SignVisibility(CameraManager::Camera()->WorldToScreen(object.DrawnCenter())) == 1;
+}
+
+// What wakes it ends the level. The view goes there once the finger rests, and leaves it as soon as he wants.
+static engine::Routine ShowGate(engine::Ref<DrawnObject> gate) {
+    constexpr float k_rest = 0.5f, k_look = 2.5f;
+    CameraManager& camera = *CameraManager::Instance();
+    for (float rested = 0; rested < k_rest; rested += engine::Time::Delta()) {
+        co_await engine::NextFrame{};
+        if (camera.State() != CameraStateID::Idle || InputManager::IsDown(KeyInputID::MainAction) ||
+            Game::IsSimulationPaused())
+            rested = 0;
+    }
+    if (!gate || IsInView(*gate)) co_return;
+    const Vec2 cameFrom = camera.Position2D();
+    camera.SetFollowTarget(gate.Get(), true, false);
+    co_await engine::Seconds{k_look};
+    if (gate && camera.IsFollowingTarget() && LooksAt(camera, gate->DrawnCenter().XY()))
+        camera.SwoopTo(cameFrom);
 }
 
 // More land invites to look around. In the camp, and for who knows how to hold it still, there is more to
@@ -301,6 +333,7 @@ static void ExplainNewLand() {
 void Component_FogArea::DestroyFogArea() {
     DrawnObject& object = *Get<DrawnObject>();
     GlideBack();
+    if (m_gate && !IsInView(*m_gate)) Board::Instance()->StartRoutine(ShowGate(m_gate));
     GameActionHandler::RegisterAction(GameActionTypeID::FogUnloked, &object, 1);
     m_map->RemoveFogArea(m_fogGroup);
     object.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);

@@ -58,7 +58,7 @@ private:
     void GlideThere();
     void GlideBack() const;
     void UnfogATile();
-    void Clear(DrawnObject& piece) const;
+    void Clear(DrawnObject& piece);
     DrawnObject* TakeFogAt(const IntCoordinate2D& square); // null when it has none there
     void DestroyFogArea();
 
@@ -69,6 +69,7 @@ private:
     Timer m_healDelayTimer{k_fogHealDelay};
     bool m_inCompletionPhase = false;
     std::optional<engine::Vec2> m_cameFrom; // the view goes back there
+    engine::Ref<DrawnObject> m_gate;        // it lay under this fog
 };
 
 } // namespace game
