@@ -108,13 +108,15 @@ static float DriftOf(const FloatingText::Motion& motion) {
 
 static constexpr float k_unitsPerWorldUnit = 128; // text of the world is drawn for that
 
-// It belongs to the board and shrinks with it, but not until nobody can read it.
+// It belongs to the board and shrinks with it, but not until nobody can read it. No line is too long for the
+// screen.
 static float GrowthToBeRead(const engine::TextRenderer& text, float growTo) {
     constexpr float k_leastSize = 24; // of the interface
     const CameraManager* camera = CameraManager::Instance();
     if (!camera) return 1;
     const float least = camera->ScreenLengthToWorldLength(GuiManager::GuiPixelsToScreenPixels(k_leastSize));
-    return std::max(1.f, least * k_unitsPerWorldUnit / (text.style.size * growTo));
+    return std::min(std::max(1.f, least * k_unitsPerWorldUnit / (text.style.size * growTo)),
+                    FreeView().width / (text.WorldBounds().Size().x * growTo));
 }
 
 FloatingText* FloatingText::Create(const std::string& text, const std::string& prefab, Vec3 position,
@@ -128,9 +130,10 @@ FloatingText* FloatingText::Create(const std::string& text, const std::string& p
     object->SetPosition(position + Vec3(0, size.y / 2));
     const Vec2 rest = object->Position().XY() + Vec2{DriftOf(motion), motion.rise};
     const Vec2 room = SizeOfTilted(size * motion.growTo, Tilt(*object, motion));
-    const Rect wanted = KeepInView({rest.x - room.x / 2, rest.y - room.y / 2, room.x, room.y}, position.XY());
-    const Rect place = FindRoomFor(wanted);
-    if (place != wanted) object->SetPosition(Vec3(place.Center(), position.z)); // it would cross the others
+    const Rect wanted{rest.x - room.x / 2, rest.y - room.y / 2, room.x, room.y};
+    const Rect place = FindRoomFor(KeepInView(wanted, position.XY()));
+    if (place != wanted) // its way would cross others or the edge
+        object->SetPosition(Vec3(place.Center(), position.z));
     s_restingTexts.push_back({object, place});
     if (motion.follows) {
         object->SetParent(motion.follows);

@@ -8,6 +8,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/text/TextRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
@@ -19,6 +20,7 @@
 #include "levels/fog/Component_FogArea.h"
 #include "levels/fog/FogMap.h"
 #include "levels/map/CloudDungeon.h"
+#include "presentation/FloatingText.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
 #include "tests/GameTest.h"
@@ -277,6 +279,22 @@ TEST_F(PlayedLevel, TheViewGoesToTheGateThatCloudsUncoverOnceTheFingerRests) {
     EXPECT_LT((OnScreen(gates().front()->DrawnCenter().XY()) - Vec2{640, 360}).Length(), 30);
     Run(3);
     EXPECT_LT((View().Position2D() - aside).Length(), 0.1f) << "he goes on where he was";
+}
+
+TEST_F(PlayedLevel, WordsOverTheBoardAreNoWiderThanTheScreen) {
+    Open("Level_Start_1");
+    engine::Screen::SetSize(720, 1280);
+    Frames();
+    View().SetZoom(2);
+    const Vec2 flower = Board::Instance()->LivingCells().front()->Center();
+    ShowAt(flower, {700, 640});
+    const FloatingText* text =
+        FloatingText::Create("New: a flower with quite a long name!", "FloatingTextPro_InfoNormal_Green",
+                             engine::Vec3(flower), {});
+    Run(1);
+    const engine::Bounds place = text->Get<engine::TextRenderer>()->WorldBounds();
+    EXPECT_GE(OnScreen(place.min.XY()).x, -1);
+    EXPECT_LE(OnScreen(place.max.XY()).x, 721);
 }
 
 // Keyholes, gates and the locks of clouds that show.
