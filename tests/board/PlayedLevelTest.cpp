@@ -351,18 +351,19 @@ TEST_F(PlayedLevel, WhatBeganOnAWideScreenGoesOnUpright) {
     engine::Screen::SetSize(1280, 720);
     Frames();
     EXPECT_FLOAT_EQ(View().Zoom(), zoom) << "who turns it back sees what he saw";
-    const auto square = [] { return Distance(OnScreen({0, 0}), OnScreen({1, 0})); };
-    View().SetZoom(3);
-    const float chosen = square();
-    engine::Screen::SetSize(720, 1280);
-    Frames();
-    EXPECT_NEAR(square(), chosen, 0.1f) << "with a zoom of his own all keeps its size";
     Game::LoadLevel("Level_Start_1");
     Run(2);
     engine::Screen::SetSize(720, 1280);
     Game::LoadLevel("Level_Grove_4");
     Run(2);
     EXPECT_GT(ExpectNoButtonAbovePlacesThatMatter(), 0);
+
+    const auto square = [] { return Distance(OnScreen({0, 0}), OnScreen({1, 0})); };
+    View().SetZoom(5);
+    const float chosen = square();
+    engine::Screen::SetSize(1280, 720);
+    Frames();
+    EXPECT_NEAR(square(), chosen, 0.1f) << "with a zoom of his own all keeps its size";
 }
 
 TEST_F(PlayedLevel, TheSkyFollowsTheGround) {
