@@ -213,10 +213,10 @@ void Component_NGUI_LevelInfoPanel::ShowProgress(const LevelData& level) {
         UIUtils::SafeSetSlider(Slot3ProgressSlider, float(camp.m_healedLand) / float(land));
         if (DrawnIcon3) DrawnIcon3->CreateLayeredObject("HomeInfo_HealLand", true);
     } else if (level.HasProgressRewards()) {
-        UIUtils::SafeSetText(Label_ItemsCollected,
-                             fmt::format("{} / {} {}", level.TimesWonSinceLastReward,
-                                         level.GetTotalWinsNeededForThisProgressReward(),
-                                         Localization::Translate("Script/Level_Wins")));
+        const int wins = level.GetTotalWinsNeededForThisProgressReward();
+        const char* unit = wins == 1 ? "Script/Level_Wins_Singular" : "Script/Level_Wins";
+        UIUtils::SafeSetText(Label_ItemsCollected, fmt::format("{} / {} {}", level.TimesWonSinceLastReward,
+                                                               wins, Localization::Translate(unit)));
         UIUtils::SafeSetSlider(Slot3ProgressSlider, level.GetProgressPercentToProgressReward());
         if (DrawnIcon3) DrawnIcon3->CreateLayeredObject(level.GetProgressRewardPrefabName(), true);
     }
