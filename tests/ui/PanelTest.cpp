@@ -60,6 +60,9 @@ TEST_F(PanelTest, ATooltipGoesWhenThePlayerPressesElsewhere) {
     EXPECT_NEAR(PlaceOf("Tooltip_Plain").y, 410, 0.1f);
     Tap({640, 410});
     EXPECT_TRUE(IsSeen("Tooltip_Plain"));
+    TooltipManager::ShowTooltip("Tooltip_Plain", {100, 0}, {});
+    Frames(2);
+    EXPECT_NEAR(PlaceOf("Tooltip_Plain").x, 1280 - 112, 0.1f) << "it stays on the screen";
     Tap({100, 100});
     EXPECT_FALSE(IsSeen("Tooltip_Plain"));
     PopupFactory::ShowGenericNetworkError();

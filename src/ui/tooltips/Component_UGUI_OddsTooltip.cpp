@@ -39,13 +39,8 @@ void Component_UGUI_OddsTooltip::Show(const LootInfo& info, Vec2 place) {
     }
     card.SetHeight(head + row * float(count));
 
-    const auto within = [](float at, float size, float from, float to) {
-        return std::clamp(at, from + size / 2 + k_margin,
-                          std::max(from + size / 2, to - size / 2) - k_margin);
-    };
-    const Vec2 at = card.AnchoredPosition(), beside{at.x + card.Width() / 2 + 2 * k_margin, at.y};
-    card.SetAnchoredPosition({within(beside.x, card.Width(), screen.x, screen.Right()),
-                              within(beside.y, card.Height(), screen.y, screen.Top())});
+    card.SetAnchoredPosition(card.AnchoredPosition() + Vec2{card.Width() / 2 + 2 * k_margin, 0});
+    KeepOnScreen();
 }
 
 void Component_UGUI_OddsTooltipItem::SetData(const LootInfoItem& item) {

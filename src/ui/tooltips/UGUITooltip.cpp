@@ -7,6 +7,8 @@
 #include "engine/ui/widgets/InputField.h"
 #include "ui/popups/CloseWithBackButton.h"
 
+#include <algorithm>
+
 namespace game {
 
 using namespace engine;
@@ -23,6 +25,7 @@ void UGUITooltip::Show(float x, float y, float offsetX, float offsetY, RectTrans
     Owner()->SetPosition({x, y, Owner()->Position().z});
     if (RectTransform* rect = RectTransform::Of(Owner()))
         rect->SetAnchoredPosition(rect->AnchoredPosition() + Vec2{offsetX, offsetY});
+    KeepOnScreen();
     m_shownInFrame = Time::Frame();
 }
 
@@ -32,8 +35,23 @@ void UGUITooltip::Hide() {
     Run(OnHide);
 }
 
-// Only once the press is over: the button that showed it may hide it with the next click.
+void UGUITooltip::KeepOnScreen() {
+    constexpr float k_margin = 12;
+    RectTransform* card = RectTransform::Of(Owner());
+    if (!card || !card->Above()) return;
+    const Rect screen = card->Above()->Area(), area = card->Area();
+    const Vec2 low = Owner()->LocalPosition().XY() + Vec2{area.x, area.y}, high = low + area.Size();
+    const auto inwards = [](float low, float high, float from, float to) {
+        return std::max(from + k_margin - low, 0.f) + std::min(to - k_margin - high, 0.f);
+    };
+    card->SetAnchoredPosition(card->AnchoredPosition() +
+                              Vec2{inwards(low.x, high.x, screen.x, screen.Right()),
+                                   inwards(low.y, high.y, screen.y, screen.Top())});
+}
+
+// It goes only once the press is over: the button that showed it may hide it with the next click.
 void UGUITooltip::Tick() {
+    KeepOnScreen(); // its layout may have made it larger
     if (m_shownInFrame == Time::Frame() || !Input::ButtonWentUp("MainAction")) return;
     for (const Object* at = WidgetTouches::At(Input::PointerPosition()); at; at = at->Parent())
         if (at == Owner()) return;

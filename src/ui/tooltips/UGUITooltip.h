@@ -22,6 +22,9 @@ public:
     void SetUpOnCreate() override;
     void Tick() override;
 
+protected:
+    void KeepOnScreen();
+
 private:
     int m_shownInFrame = -1;
 };

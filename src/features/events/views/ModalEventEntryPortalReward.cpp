@@ -4,15 +4,12 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "engine/object/Register.h"
-#include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Label.h"
 #include "features/events/EventPopups.h"
 #include "features/events/views/ModalEventEntryPortal.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/tooltips/TooltipManager.h"
-
-#include <algorithm>
 
 namespace game {
 
@@ -39,16 +36,6 @@ void ModalEventEntryPortalReward::ShowInfoForItem() {
                                                                    Owner()->Position().XY());
 }
 
-static void KeepOnScreen(engine::RectTransform& card) {
-    constexpr float k_margin = 12;
-    const engine::Rect screen = card.Above()->Area();
-    const engine::Vec2 most{(screen.width - card.Width()) / 2 - k_margin,
-                            (screen.height - card.Height()) / 2 - k_margin};
-    const engine::Vec2 at = card.AnchoredPosition();
-    card.SetAnchoredPosition({std::clamp(at.x, -most.x, std::max(most.x, -most.x)),
-                              std::clamp(at.y, -most.y, std::max(most.y, -most.y))});
-}
-
 void ModalEventEntryPortalRewardPopup::Show(const EventPrizes::Reward& reward, engine::Vec2 place) {
     const MatchObjectDefinition& kind = *MatchObjectDefinition::Find(reward.kind);
     if (RewardImage) RewardImage->CreateLayeredObject(kind.PrefabName, true);
@@ -64,7 +51,6 @@ void ModalEventEntryPortalRewardPopup::Show(const EventPrizes::Reward& reward, e
                                                : "";
     UIUtils::SafeSetText(LabelDescription, kind.DescriptionShort_Base() + power);
     UGUITooltip::Show(place.x, place.y);
-    KeepOnScreen(*engine::RectTransform::Of(Owner()));
 }
 
 } // namespace game
