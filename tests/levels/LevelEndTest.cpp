@@ -674,6 +674,24 @@ TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     EXPECT_FALSE(IsSeen("Goal1/Complete"));
 }
 
+TEST_F(GameTest, ATapAloneSkipsNoGoalForGems) {
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(2);
+    const Goal& goal = *GoalManager::GetActiveStarQuest(0);
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, goal.SkipCostGems, true);
+    Press("Goal1");
+    Run(0.5f);
+    Press("Info/Skip");
+    Run(1);
+    Picture("goal_skip.png");
+    EXPECT_FALSE(goal.Complete);
+    Press("Confirm");
+    Run(1);
+    EXPECT_TRUE(goal.Complete);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 0);
+}
+
 TEST_F(GameTest, NowAndThenAGoalGivesAPurpleStar) {
     Game::TutorialOn = false;
     StartUp("Level_Grasslands_3");

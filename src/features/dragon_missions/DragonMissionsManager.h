@@ -77,6 +77,7 @@ public:
     static bool HasReadyToClaimMission();
     static int GetGemCostForMissionTimerSkip(const Instance& mission); // 0 while it is explained
     static bool TrySkipMissionTimer(const std::string& missionId);     // says why not
+    static void AskToSkipMissionTimer(const std::string& missionId);   // unless it is free
 
     // --- Starting one ---
 

@@ -137,8 +137,7 @@ void Component_UGUI_ModalDragonMissions::Render() {
     for (int i = 0; i < Missions->Count(); ++i)
         Missions->RowAs<ModalDragonMissions_MissionCard>(i)->Show(
             missions[std::size_t(i)], [this](const std::string& id) { OnMissionSelected(id); },
-            [](const std::string& id) { Manager::TrySkipMissionTimer(id); },
-            [this](const std::string& id) { Claim(id); });
+            Manager::AskToSkipMissionTimer, [this](const std::string& id) { Claim(id); });
 }
 
 void Component_UGUI_ModalDragonMissions::CelebrateMastery() {

@@ -224,7 +224,8 @@ void ModalDragonMissions_ActiveMissionCard::BT_OnClaimMissionTapped() {
 void ModalDragonMissions_ActiveMissionCard::BT_OnTapPayToSkip() {
     if (TomeTipManager::AnyTutorialShowing()) return;
     VGAnalyticsHelper::SendUIEvent_Revised("skip_mission", Manager::GetActiveDMScreen());
-    if (Manager::TrySkipMissionTimer(m_missionId)) Update();
+    Manager::AskToSkipMissionTimer(m_missionId);
+    Update();
 }
 
 // --- Its world ---

@@ -5,6 +5,8 @@
 #include "features/dragon_missions/DragonMissionEvents.h"
 #include "features/dragon_missions/DragonMissionsExperiment.h"
 #include "save/engine/VGSaveLoad.h"
+#include "texts/Localization.h"
+#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -76,6 +78,21 @@ bool Manager::TrySkipMissionTimer(const std::string& missionId) {
         mission->StartTimeSeconds = Now() - DurationOf(*mission);
         return true;
     });
+}
+
+// Missions that are over are claimed in this place, so a tap too many must not cost gems.
+void Manager::AskToSkipMissionTimer(const std::string& missionId) {
+    const Instance* mission = GetActiveMission(missionId);
+    if (!mission || GetSecondsRemaining(*mission) <= 0) return;
+    const Action skip([missionId] { TrySkipMissionTimer(missionId); });
+    const int gems = GetGemCostForMissionTimerSkip(*mission);
+    if (gems <= 0) return Run(skip);
+    const std::string name =
+        Localization::Translate(DragonMissionTables::Get().missions.Get(missionId).NameLocKey);
+    PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+                           "Dialogs/Grinding_Beacon_Mission_Option_Complete", name, CurrencyID::Premium, gems,
+                           true, nullptr, false, skip),
+                       PopupAdditionMode::STACK);
 }
 
 } // namespace game

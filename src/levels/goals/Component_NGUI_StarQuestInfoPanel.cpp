@@ -25,6 +25,7 @@
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/CloseWithBackButton.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 
@@ -134,10 +135,10 @@ void Component_NGUI_StarQuestInfoPanel::RenderReward(const Goal& goal) {
         UniversalGoals_RewardIcon_DrawnObject->CreateLayeredObject(reward->PrefabName, true);
 }
 
-void Component_NGUI_StarQuestInfoPanel::OnClick_SkipQuest() {
-    Goal* goal = GoalManager::GetActiveStarQuest(m_activeGoalInfoPanel);
-    if (!goal || !goal->CanPayToSkip() || goal->Complete) return;
-    if (!Currencies::EnsureGems(goal->SkipCostGems)) return;
+// It may have been reached, or have made way for the next, while the question stood there.
+static void SkipForGems(int goalIndex, const std::string& id) {
+    Goal* goal = GoalManager::GetActiveStarQuest(goalIndex);
+    if (!goal || goal->LocalID != id || goal->Complete) return;
     const Price price{.currency = CurrencyID::Premium,
                       .amount = goal->SkipCostGems,
                       .type = EnumEconSpendType::SKIP_GOAL,
@@ -148,6 +149,17 @@ void Component_NGUI_StarQuestInfoPanel::OnClick_SkipQuest() {
         goal->Skip(false);
         return true;
     });
+}
+
+// Reached goals have the way on in this place, so a tap too many must not cost gems.
+void Component_NGUI_StarQuestInfoPanel::OnClick_SkipQuest() {
+    const Goal* goal = ShownGoal();
+    if (!goal || !goal->CanPayToSkip() || goal->Complete) return;
+    const Action skip([index = m_activeGoalInfoPanel, id = goal->LocalID] { SkipForGems(index, id); });
+    PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+                           "Dialogs/Grinding_Beacon_Mission_Option_Complete", goal->Text(),
+                           CurrencyID::Premium, goal->SkipCostGems, true, nullptr, false, skip),
+                       PopupAdditionMode::STACK);
 }
 
 void Component_NGUI_StarQuestInfoPanel::OnClick_NextQuest() {

@@ -65,6 +65,12 @@ TEST_F(MissionScreens, LeadFromTheCampToAPrizeAndBack) {
     Run(1);
     ASSERT_EQ(Missions::Saved.ActiveMissions.size(), 1);
     Pictures("running");
+    Press("Skip");
+    Run(1);
+    Picture("missions_skip.png");
+    EXPECT_TRUE(IsSeen("Confirm")) << "gems aren't spent by a slip of the finger";
+    PressKey(engine::Key::Escape);
+    Run(1);
     Wait(3600);
     Run(1);
     Press("Claim");
