@@ -9,6 +9,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
 #include "engine/ui/widgets/Picture.h"
+#include "features/notifications/VGNotificationPermission.h"
 #include "features/notifications/VGNotifications.h"
 #include "framework/services/Context.h"
 #include "game/Game.h"
@@ -221,6 +222,30 @@ TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {
     PressKey(engine::Key::Escape);
     Run(1);
     EXPECT_FALSE(IsSeen("Play"));
+}
+
+TEST_F(WorldMapTest, WhoHasNoEnergyLearnsThatBeforeHeIsAskedAboutReminders) {
+    Game::CurrentLevel()->Data->TimesWon = 1;
+    Currencies::SetCurrencyAmount(CurrencyID::Energy, 0, true);
+    GoToMap();
+    TapOn(Next().LevelID);
+    Run(6);
+    ASSERT_FALSE(PopupManager::CurrentDialog());
+    Level::UnlockedAnyCamps = true;
+    Press("Play");
+    Run(1);
+    Picture("not_enough_energy.png");
+    EXPECT_TRUE(IsSeen("Confirm")) << "a refill";
+    PressKey(engine::Key::Escape);
+    Run(1);
+    PressKey(engine::Key::Escape); // he doesn't want to go to the camp either
+    Run(1);
+    Picture("reminder_question.png");
+    Press("BT_RedButtonPressed");
+    Run(1);
+    Picture("reminder_refused.png");
+    EXPECT_TRUE(
+        VGNotificationPermission::DidAskPermissionFor(VGNotificationPermission::TriggerType::NoChalices));
 }
 
 TEST_F(WorldMapTest, ALevelThatCantBeOpenedCostsNothing) {

@@ -5,6 +5,7 @@
 #include "analytics/Track.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "data/currencies/WaitsForEnergy.h"
 #include "data/views/Component_CurrencyBar.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
@@ -33,13 +34,22 @@ void OfferRefill(const std::string& title, const std::string& body, Action cance
         Currencies::Event_EnergyRefillPurchaseRequested, std::move(cancelled)));
 }
 
+void StayWithoutEnergy() {
+    if (!Game::IsChangingScenes) WaitsForEnergy();
+}
+
 // Only those on the world map who have a camp.
 void OfferCampInstead() {
-    if (!Game::InWorld() || !Level::UnlockedAnyCamps) return;
+    if (!Game::InWorld() || !Level::UnlockedAnyCamps) return StayWithoutEnergy();
     Stack(Message::Simple1Button("Script/Dialog_NoEnergy_ShortcutToCamp_Header",
                                  "Script/Dialog_NoEnergy_ShortcutToCamp_Body", "Script/Button_PlayCamp", true,
-                                 MatchObjectDefinition::Find("Tutorial_GoToCamp"), false, {},
+                                 MatchObjectDefinition::Find("Tutorial_GoToCamp"), false, StayWithoutEnergy,
                                  Game::Request_LoadHome));
+}
+
+std::string WhenTheNextComes() {
+    return Localization::Translate("Dialogs/Energy_Next") + " " +
+           Currencies::s_nextEnergyTime->GetDisplayStringOfCountdown(false, 1);
 }
 
 } // namespace
@@ -65,7 +75,8 @@ void Currencies::ShowNotEnoughEnergyDialog() {
     AudioManager::Play(SoundClipId::SFX_ShowNeedChalices);
     OfferRefill("Script/Dialog_NotEnoughChalices_Title",
                 Localization::Translate("Script/Dialog_NotEnoughChalices_BodyA") + "\n" +
-                    Localization::Translate("Script/Dialog_NotEnoughChalices_BodyB"),
+                    Localization::Translate("Script/Dialog_NotEnoughChalices_BodyB") + "\n" +
+                    WhenTheNextComes(),
                 OfferCampInstead);
 }
 

@@ -1,6 +1,7 @@
 #include "features/notifications/VGNotificationPermission.h"
 
 #include "data/currencies/Currencies.h"
+#include "data/currencies/WaitsForEnergy.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Template.h"
 #include "engine/store/Preferences.h"
@@ -64,9 +65,12 @@ bool VGNotificationPermission::TryAskForPermission(TriggerType trigger) {
 
 // --- The moments ---
 
+// Who has no chalices left learns first what that means.
+static const bool s_askWhoWaits = (
+    WaitsForEnergy += [] { VGNotificationPermission::TryAskForPermission(Trigger::NoChalices); }, true);
+
 static bool AskOnWorldMap() {
-    if (!Currencies::CanAfford(CurrencyID::Energy, 1))
-        return VGNotificationPermission::TryAskForPermission(Trigger::NoChalices);
+    if (!Currencies::CanAfford(CurrencyID::Energy, 1)) return false;
     const int won = LevelDataManager::GetNumLevelsWon();
     return (won >= 40 && VGNotificationPermission::TryAskForPermission(Trigger::Level40)) ||
            (won >= 25 && VGNotificationPermission::TryAskForPermission(Trigger::Level25)) ||
