@@ -260,6 +260,54 @@ TEST_F(PlayedLevel, AnUprightScreenBeginsWithTheLivingLandInTheMiddleOfWhatIsFre
     }
 }
 
+TEST_F(PlayedLevel, AClosedLockHidesNoLand) {
+    engine::Screen::SetSize(720, 1280);
+    Open("Level_Start_4");
+    Game::ScrollLock_SavedState = true;
+    Game::LoadLevel("Level_Grasslands_6");
+    Run(3);
+    const auto expectAllSeen = [](const char* when) {
+        for (const Cell* cell : Board::Instance()->AllCells()) {
+            const Vec2 place = OnScreen(cell->Center());
+            EXPECT_TRUE(cell->Fogged() || engine::Rect(0, 0, 720, 1280).Contains(place)) << when << place.x;
+        }
+    };
+    expectAllSeen("at the start ");
+    Picture("lock_closed_upright.png");
+    View().SetZoom(4);
+    ShowAt(Board::Instance()->LivingCells().front()->Center(), {360, 640});
+    for (int i = 0; i < 10; ++i) {
+        Events::Wheel({0, -3});
+        Frames();
+    }
+    expectAllSeen("zoomed right out ");
+}
+
+TEST_F(PlayedLevel, WhoLeftAtTheEdgeOfTheCampComesBackToLand) {
+    Open("Level_Home");
+    const auto land = [] {
+        int seen = 0;
+        for (const Cell* cell : Board::Instance()->AllCells())
+            seen += !cell->Fogged() && engine::Rect(104, 88, 1072, 516).Contains(OnScreen(cell->Center()));
+        return seen;
+    };
+    const int most = land();
+    ShowAt(Board::Instance()->LivingCells().front()->Center(), {1100, 600});
+    ASSERT_LT(land(), most / 2);
+    Game::LoadLevel("Level_Start_4");
+    Run(2);
+    Game::LoadLevel("Level_Home");
+    Run(2);
+    Picture("camp_again.png");
+    EXPECT_GT(land(), most * 0.8f);
+    const Vec2 view = View().Position2D();
+    Game::LoadLevel("Level_Start_4");
+    Run(2);
+    Game::LoadLevel("Level_Home");
+    Run(2);
+    EXPECT_LT((View().Position2D() - view).Length(), 0.01f) << "a good view stays";
+}
+
 TEST_F(PlayedLevel, TheViewGoesToTheGateThatCloudsUncoverOnceTheFingerRests) {
     Open("Level_Grasslands_3");
     const auto gates = [] {

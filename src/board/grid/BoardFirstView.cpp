@@ -1,4 +1,6 @@
 // Where the player looks first on a board.
+#include "board/grid/BoardFirstView.h"
+
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -36,6 +38,38 @@ static engine::Rect LandOf(const Board::Cells& cells) {
     constexpr float k_square = 1; // half of one lies beyond the middles at each end
     const engine::Vec2 low{left->Center().x - k_square / 2, bottom->Center().y - k_square / 2};
     return {low.x, low.y, right->Center().x + k_square / 2 - low.x, top->Center().y + k_square / 2 - low.y};
+}
+
+static Board::Cells OpenCells(const Board& board) {
+    Board::Cells open = board.AllCells();
+    std::erase_if(open, [](const Cell* cell) { return cell->Fogged(); });
+    return open;
+}
+// With the outermost corners of its squares.
+static engine::Rect OpenLand(const Board& board, const CameraManager& camera) {
+    constexpr float k_corner = 0.4f;
+    const Board::Cells open = OpenCells(board);
+    if (open.empty()) return {camera.X(), camera.Y(), 0, 0};
+    const engine::Rect land = LandOf(open);
+    return {land.x - k_corner, land.y, land.width + 2 * k_corner, land.height};
+}
+
+float ZoomForOpenLand(const Board& board, const CameraManager& camera) {
+    const engine::Rect land = OpenLand(board, camera);
+    const float free = 1 - HudFrame::FreeField().Height() / float(engine::Screen::Height());
+    return std::max(land.width / engine::Screen::Aspect(), land.height / free) / 2;
+}
+
+engine::Vec2 ViewOverOpenLand(const Board& board, const CameraManager& camera, engine::Vec2 view) {
+    const engine::Rect land = OpenLand(board, camera);
+    const engine::Vec2 half = camera.ScreenSizeInWorldCoords() * 0.5f;
+    const engine::Padding covered = HudFrame::FreeField();
+    const auto between = [](float place, float one, float other) {
+        return std::clamp(place, std::min(one, other), std::max(one, other));
+    };
+    return {between(view.x, land.x + half.x, land.Right() - half.x),
+            between(view.y, land.y + half.y - camera.ScreenLengthToWorldLength(covered.bottom),
+                    land.Top() - half.y + camera.ScreenLengthToWorldLength(covered.top))};
 }
 
 static bool IsUpright() {
@@ -123,14 +157,32 @@ static engine::Routine GlideFromGate(const Board& board, CameraManager& camera) 
     if (camera.State() == CameraStateID::Idle) ShowLivingLand(board, camera, true);
 }
 
-// Who left while the view was on its way over the clouds would come back to empty sky.
-static bool SeesOpenLand(const Board& board, const CameraManager& camera) {
-    const engine::Vec2 middle = camera.ScreenCenterWorldCoords(),
-                       half = camera.ScreenSizeInWorldCoords() * 0.5f;
-    return std::ranges::any_of(board.AllCells(), [&](const Cell* cell) {
-        const engine::Vec2 way = cell->Center() - middle;
-        return !cell->Fogged() && std::abs(way.x) < half.x && std::abs(way.y) < half.y;
-    });
+// Who left at the edge of his land, or on the way over clouds, would come back to little but sky. So the view
+// moves on until there is as much land on each side. False: none is near.
+static bool MoveOverLandNearby(const Board& board, CameraManager& camera) {
+    constexpr int k_steps = 20;
+    constexpr float k_goodAsItWas = 0.5f, k_arrived = 0.1f;
+    const engine::Padding covered = HudFrame::FreeField();
+    const engine::Vec2 screen = camera.ScreenSizeInWorldCoords(),
+                       half{(screen.x - camera.ScreenLengthToWorldLength(covered.Width())) / 2,
+                            (screen.y - camera.ScreenLengthToWorldLength(covered.Height())) / 2},
+                       higher{0, camera.ScreenLengthToWorldLength(covered.top - covered.bottom) / 2};
+    const Board::Cells open = OpenCells(board);
+    engine::Vec2 middle = camera.Position2D() - higher;
+    for (int step = 0; step < k_steps; ++step) {
+        engine::Vec2 sum;
+        int seen = 0;
+        for (const Cell* cell : open) {
+            const engine::Vec2 way = cell->Center() - middle;
+            if (std::abs(way.x) < half.x && std::abs(way.y) < half.y) sum += way, ++seen;
+        }
+        if (seen == 0) return false;
+        const engine::Vec2 way = sum / float(seen);
+        if (way.Length() < (step == 0 ? k_goodAsItWas : k_arrived)) break;
+        middle += way;
+        camera.CenterAt(middle + higher);
+    }
+    return true;
 }
 
 // As the table of levels has it. Upright screens find a view of their own.
@@ -139,6 +191,11 @@ static void LookAtStart(Board& board, const LevelData& level, CameraManager& cam
     const bool is4x3 = UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3;
     camera.CenterAt(start.XY());
     camera.FitZoom(is4x3 ? ZoomOf4x3Screens(level) : start.z);
+    if (Game::ScrollLockActive()) { // what doesn't show now, nobody could move there
+        if (IsUpright()) ComeCloser(board, camera);
+        camera.SetZoom(std::max(camera.Zoom(), ZoomForOpenLand(board, camera)));
+        return camera.CenterAt(ViewOverOpenLand(board, camera, start.XY()));
+    }
     if (!IsUpright()) return;
     if (level.IsAHomeArea)
         ShowLivingLand(board, camera);
@@ -161,7 +218,7 @@ void Board::SetCameraPositionIfNecessary() {
     CameraManager* camera = CameraManager::Instance();
     if (!camera) return;
     if (const SaveData_Level* saved = SaveData_Level::CurrentLoadedData.get()) {
-        if (!camera->InitFromSaveData(saved->m_cameraData) || !SeesOpenLand(*this, *camera))
+        if (!camera->InitFromSaveData(saved->m_cameraData) || !MoveOverLandNearby(*this, *camera))
             ShowLivingLand(*this, *camera);
     } else if (m_ownerLevel->Data->StartCameraVars) {
         LookAtStart(*this, *m_ownerLevel->Data, *camera);

@@ -2,6 +2,7 @@
 
 #include "board/PlaceRules.h"
 #include "board/grid/Board.h"
+#include "board/grid/BoardFirstView.h"
 #include "board/objects/DrawnObject.h"
 #include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
@@ -379,15 +380,18 @@ void CameraManager::CheckMouseWheel() {
 
 void CameraManager::CheckForZoom() {
     constexpr float k_zoomMultiplier = 0.12f;
+    const Board* board = Board::Instance();
     const float units = InputManager::ZoomUnits();
     if (units == 0) return InputManager::ZoomSkipped();
     if (DebugSwitches::PrintInput) Globals::LogEngineMessage("Zoom detected: " + engine::ToText(units));
     InputManager::PreZoom();
     const engine::Vec3 underMouse = InputManager::MouseFingerPositionWorldSpace();
-    SetZoom(std::clamp(Zoom() - units * 10 * Zoom() * k_zoomMultiplier, zoomMin, zoomMax));
+    const float widest = board ? std::max(zoomMax, ZoomForOpenLand(*board, *this)) : zoomMax;
+    SetZoom(std::clamp(Zoom() - units * 10 * Zoom() * k_zoomMultiplier, zoomMin, widest));
     if (InputManager::FingerCount() == 0) // it stays there; fingers take the board with them
         MoveTo(PinnedToHorizontal(Position2D() +
                                   (underMouse - InputManager::MouseFingerPositionWorldSpace()).XY()));
+    if (board && isLocked && units < 0) MoveTo(ViewOverOpenLand(*board, *this, Position2D()));
     InputManager::PostZoom();
 }
 

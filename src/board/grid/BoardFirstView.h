@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace game {
+
+class Board;
+class CameraManager;
+
+// Open is what no clouds hide.
+float ZoomForOpenLand(const Board& board, const CameraManager& camera); // the nearest that shows all of it
+// The nearest view with as much open land as the zoom allows.
+engine::Vec2 ViewOverOpenLand(const Board& board, const CameraManager& camera, engine::Vec2 view);
+
+} // namespace game
