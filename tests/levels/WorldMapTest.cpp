@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/object/Object.h"
@@ -92,6 +93,31 @@ TEST_F(WorldMapTest, TheArrowPointsToTheCampUntilThePlayerWasThere) {
     GoToMap();
     EXPECT_TRUE(Place(Globals::k_homeLevelID).Arrow->IsActive());
     EXPECT_FALSE(Place("Level_Grasslands_3").Arrow->IsActive());
+    engine::Camera& camera = *engine::Camera::Main();
+    const float x = Place(Globals::k_homeLevelID).Owner()->Position().x;
+    camera.Owner()->SetPosition({x, camera.Owner()->Position().y, -10});
+    const auto* arrow = Place(Globals::k_homeLevelID).Arrow->GetInChildren<engine::SpriteRenderer>();
+    for (int i = 0; i < 10; ++i) {
+        Run(0.1f);
+        EXPECT_LT(camera.WorldToScreen(arrow->WorldBounds().max).y, 720 - 60) << "it hops below the bars";
+    }
+    Picture("map_camp_waits.png");
+}
+
+TEST_F(WorldMapTest, ANarrowScreenShowsWhereThePlayerIsAndWhereHeGoesNext) {
+    Game::CurrentLevel()->Data->TimesWon = 1;
+    GoToMap();
+    engine::Camera::Main()->Owner()->SetPosition(
+        {Place(Next().LevelID).Owner()->Position().x + 4, 21.45f, -10});
+    Game::LoadLevel(Globals::k_firstLevelID);
+    Run(2);
+    engine::Screen::SetSize(720, 1280);
+    GoToMap();
+    Picture("map_narrow.png");
+    for (const std::string& level : {std::string(Globals::k_firstLevelID), Next().LevelID}) {
+        const float x = engine::Camera::Main()->WorldToScreen(Place(level).Owner()->Position()).x;
+        EXPECT_TRUE(x > 100 && x < 620) << level << " at " << x;
+    }
 }
 
 TEST_F(WorldMapTest, EndsWhereTheServerSaysSo) {

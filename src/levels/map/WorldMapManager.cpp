@@ -41,6 +41,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace game {
 
@@ -94,6 +95,17 @@ void WorldMapManager::ShowTheEnd() {
             bank->sprite = locked->Locked->Find("Clouds")->Get<SpriteRenderer>()->sprite;
 }
 
+// The screen may be narrower than when he left. It shows the island where he was, and also the next one if
+// both fit.
+static void BringIntoView(float here, float next) {
+    constexpr float k_island = 1.5f; // with the dragon beside it
+    CameraManager& camera = *CameraManager::Instance();
+    const float most = camera.ScreenSizeInWorldCoords().x / 2 - k_island;
+    if (std::abs(next - here) > 2 * most) next = here;
+    const float x = std::clamp(camera.X(), std::max(here, next) - most, std::min(here, next) + most);
+    camera.Owner()->SetPosition({x, camera.Y(), camera.Owner()->Position().z});
+}
+
 void WorldMapManager::ReturnToWhereThePlayerWas() {
     const auto saved = VGSaveLoad::Load<SaveData_Map_World>();
     CameraManager* camera = CameraManager::Instance();
@@ -104,8 +116,11 @@ void WorldMapManager::ReturnToWhereThePlayerWas() {
     mostRecentLevelId = GetLocationForLevelID(Game::m_mostRecentLevelID) ? Game::m_mostRecentLevelID
                         : saved                                          ? saved->m_mostRecentLevelID
                                                                          : "";
-    if (const WorldMapLocation* location = GetLocationForLevelID(mostRecentLevelId))
+    if (const WorldMapLocation* location = GetLocationForLevelID(mostRecentLevelId)) {
         markerPawn->SetPosition(location->Owner()->Position());
+        const WorldMapLocation* next = GetHighestUnlockedLevel();
+        BringIntoView(XOf(location), XOf(next ? next : location));
+    }
 }
 
 SaveData_Map_World WorldMapManager::GetSaveDataObject() const {
