@@ -88,6 +88,7 @@ TEST_F(DailyQuestTest, ZazoComesWithTheSecondVisitAndTradesOnceWhereverTheGameIs
     EXPECT_FALSE(Quests::HasQuest());
     EXPECT_FALSE(Quests::CompleteQuest());
     Run(1);
+    LookAtShip();
     TapShip();
     EXPECT_TRUE(IsSeen("ModalDialogGeneric1Button"));
     Picture("ship_away.png");
