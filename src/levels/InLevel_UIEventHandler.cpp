@@ -48,6 +48,9 @@ void InLevel_UIEventHandler::ShowBanner(const std::string& textKey) {
 }
 // The next place may be there before the banner's time is over.
 void InLevel_UIEventHandler::OnDestroyed() {
+    HideBanner();
+}
+void InLevel_UIEventHandler::HideBanner() {
     if (s_headline) s_headline->HideImmediate();
 }
 bool InLevel_UIEventHandler::IsBannerShown() {
@@ -58,6 +61,7 @@ bool InLevel_UIEventHandler::IsBannerShown() {
 
 void InLevel_UIEventHandler::ShowToWinInfoPanel() {
     Component_NGUI_StarQuestInfoPanel::HideShown(); // one lies where the other does
+    HideBanner();
     if (s_levelEvents && s_levelEvents->ToWinPanel) s_levelEvents->ToWinPanel->Show();
 }
 void InLevel_UIEventHandler::HideToWinInfoPanel() {

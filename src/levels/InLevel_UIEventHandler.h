@@ -41,6 +41,7 @@ public:
     static InLevel_UIEventHandler* Instance(); // null outside levels
 
     static void ShowBanner(const std::string& textKey);
+    static void HideBanner(); // for what opens where it lies
     static bool IsBannerShown();
     static void ShowEggBank(); // which defines it
 

@@ -12,10 +12,12 @@
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
 #include "levels/Goods.h"
+#include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "levels/data/LevelData.h"
@@ -585,6 +587,17 @@ TEST_F(GameTest, AGoalThatIsReachedAtOnceNamesNoNumber) {
         five->TimesToComplete = 1; // as another table may have it
         EXPECT_EQ(five->Text(), "Merge five alike at once.");
     }
+}
+
+TEST_F(GameTest, TheBannerOfAPlaceMakesWayForACardAboutAGoal) {
+    engine::Screen::SetSize(720, 1280);
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(1);
+    ASSERT_TRUE(InLevel_UIEventHandler::IsBannerShown());
+    Press("Goal1");
+    EXPECT_FALSE(InLevel_UIEventHandler::IsBannerShown());
+    Picture("goal_on_arrival.png");
 }
 
 TEST_F(GameTest, OneNewGoalAtATimeAsksToBeRead) {

@@ -60,6 +60,7 @@ void Component_NGUI_StarQuestInfoPanel::ToggleGoalInfoPanel(int goalIndex) {
     if (!goal) return;
     goal->EverViewed = true;
     InLevel_UIEventHandler::HideToWinInfoPanel();
+    InLevel_UIEventHandler::HideBanner();
     Owner()->SetActive(true);
     m_activeGoalInfoPanel = goalIndex;
     Render(*goal);
