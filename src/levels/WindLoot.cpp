@@ -88,10 +88,12 @@ void Component_WindCarried::Tick() {
         item.DestroyDrawnObject(item.DeathReason());
 }
 
-// Or he thinks that the wind takes his own things. Who has just arrived hears of other things first.
+// Or he thinks that the wind takes his own things. Who has just arrived hears of other things first, and a
+// busy hand would close the tip unread.
 void Component_WindCarried::ExplainOnceInSight() {
-    constexpr float k_arriving = 30; // seconds of play
-    if (m_wasInSight || LevelUtils::levelStats.seconds < k_arriving) return;
+    constexpr float k_arriving = 30, k_rest = 2; // seconds of play
+    m_handRested = InputManager::IsDown(KeyInputID::MainAction) ? 0 : m_handRested + Delta();
+    if (m_wasInSight || m_handRested < k_rest || LevelUtils::levelStats.seconds < k_arriving) return;
     const engine::Rect sight = GuiManager::GetWorldSpaceRectOfScreenByRatio(0.15f, 0.15f, 0.85f, 0.85f);
     if (!sight.Contains(Get<DrawnObject>()->Position2D())) return;
     m_wasInSight = true;

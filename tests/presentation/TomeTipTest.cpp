@@ -15,6 +15,7 @@
 #include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/WindLoot.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/fog/Component_FogArea.h"
@@ -133,6 +134,24 @@ TEST_F(TomeTipTest, WaitsUntilThePlayersHandIsFree) {
     EXPECT_FALSE(IsSeen("Page/Text"));
     TouchUp();
     Run(1);
+    EXPECT_TRUE(IsSeen("Page/Text"));
+}
+
+TEST_F(TomeTipTest, TellsOfGiftsOnTheWindOnceThePlayersHandRests) {
+    Game::TutorialOn = false; // else others come first
+    StartUp("Level_Grasslands_5");
+    Run(32);
+    Game::TutorialOn = true;
+    DrawnObject* gift = DrawnObject::Create("Dreamflower_1", ItemSource::Untracked);
+    gift->Owner()->Add<Component_WindCarried>()->Init(0);
+    gift->SetRootPosition(CameraManager::Instance()->Position2D().x,
+                          CameraManager::Instance()->Position2D().y);
+    for (int second = 0; second < 5; ++second) {
+        Tap({200, 160}); // the sky
+        Run(1);
+        EXPECT_FALSE(IsSeen("Page/Text")) << "it would be closed unread";
+    }
+    Run(2);
     EXPECT_TRUE(IsSeen("Page/Text"));
 }
 
