@@ -38,16 +38,22 @@ struct RestingText {
 };
 static std::vector<RestingText> s_restingTexts;
 
-// Above those that already rest there, so that all can be read.
-static Rect FindRoomFor(Rect place) {
+// Above those that already rest there, so that all can be read; below them where that would leave the view.
+static Rect FindRoomFor(const Rect& wanted, float topOfView) {
+    constexpr float k_gap = 0.01f; // or rounding lets them touch
     std::erase_if(s_restingTexts, [](const RestingText& other) { return !other.text; });
-    const auto findCovered = [&] {
-        return std::ranges::find_if(s_restingTexts,
-                                    [&](const RestingText& other) { return other.place.Intersects(place); });
+    const auto pile = [&](bool goesUp) {
+        Rect place = wanted;
+        const auto findCovered = [&] {
+            return std::ranges::find_if(
+                s_restingTexts, [&](const RestingText& other) { return other.place.Intersects(place); });
+        };
+        for (auto other = findCovered(); other != s_restingTexts.end(); other = findCovered())
+            place.y = goesUp ? other->place.Top() : other->place.y - place.height - k_gap;
+        return place;
     };
-    for (auto other = findCovered(); other != s_restingTexts.end(); other = findCovered())
-        place.y = other->place.Top();
-    return place;
+    const Rect above = pile(true);
+    return above.Top() <= topOfView ? above : pile(false);
 }
 
 // What the buttons leave free.
@@ -59,14 +65,14 @@ static Rect FreeView() {
 }
 
 // A narrow screen would cut what belongs to something at its edge. Numbers are short and may lie beside a
-// button, words would go on below it. What is out of sight stays there.
+// button, words would go on below it; the wallet above hides both. What is out of sight stays there.
 static Rect KeepInView(Rect place, Vec2 speaker) {
     constexpr float k_words = 0.2f; // of the width
     const Rect screen = GuiManager::GetWorldSpaceRectOfScreenByRatio(0, 0, 1, 1);
     if (!screen.Contains(speaker)) return place;
-    const Rect view = place.width > screen.width * k_words ? FreeView() : screen;
+    const Rect free = FreeView(), view = place.width > screen.width * k_words ? free : screen;
     place.x = std::clamp(place.x, view.x, std::max(view.x, view.Right() - place.width));
-    place.y = std::min(place.y, view.Top() - place.height);
+    place.y = std::min(place.y, free.Top() - place.height);
     return place;
 }
 
@@ -131,7 +137,7 @@ FloatingText* FloatingText::Create(const std::string& text, const std::string& p
     const Vec2 rest = object->Position().XY() + Vec2{DriftOf(motion), motion.rise};
     const Vec2 room = SizeOfTilted(size * motion.growTo, Tilt(*object, motion));
     const Rect wanted{rest.x - room.x / 2, rest.y - room.y / 2, room.x, room.y};
-    const Rect place = FindRoomFor(KeepInView(wanted, position.XY()));
+    const Rect place = FindRoomFor(KeepInView(wanted, position.XY()), FreeView().Top());
     if (place != wanted) // its way would cross others or the edge
         object->SetPosition(Vec3(place.Center(), position.z));
     s_restingTexts.push_back({object, place});

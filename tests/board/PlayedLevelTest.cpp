@@ -345,6 +345,20 @@ TEST_F(PlayedLevel, WordsOverTheBoardAreNoWiderThanTheScreen) {
     EXPECT_LE(OnScreen(place.max.XY()).x, 721);
 }
 
+TEST_F(PlayedLevel, WhatRisesOverTheFirstRowStaysBelowTheWallet) {
+    Open("Level_Start_3");
+    const Vec2 seed = Board::Instance()->LivingCells().front()->Center();
+    ShowAt(seed, {640, 600});
+    for (const char* words : {"+5", "Triple merge!"}) {
+        const FloatingText* text =
+            FloatingText::Create(words, "FloatingTextPro_Chain3", engine::Vec3(seed), {.rise = 1.5f});
+        Run(1);
+        EXPECT_LE(OnScreen(text->Get<engine::TextRenderer>()->WorldBounds().max.XY()).y,
+                  engine::Screen::Height() - HudFrame::FreeField().top + 1)
+            << words;
+    }
+}
+
 // Keyholes, gates and the locks of clouds that show.
 std::vector<Vec2> PlacesThatMatter() {
     std::vector<Vec2> places;
