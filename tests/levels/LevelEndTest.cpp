@@ -4,9 +4,11 @@
 #include "beings/land/Component_FilledWithDeath.h"
 #include "board/GameActionHandler.h"
 #include "board/behaviours/LootOrb.h"
+#include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
@@ -587,6 +589,24 @@ TEST_F(GameTest, AGoalThatIsReachedAtOnceNamesNoNumber) {
         five->TimesToComplete = 1; // as another table may have it
         EXPECT_EQ(five->Text(), "Merge five alike at once.");
     }
+}
+
+TEST_F(GameTest, NoHelpForAGoalInvitesToTapWhatATapUsesUp) {
+    StartUp("Level_Start_1");
+    Run(1);
+    int count = 0;
+    for (const auto& level : LevelDataManager::All())
+        for (const auto& [name, goal] : level->AllGoalsIDMap) {
+            const MatchObjectDefinition* wanted = MatchObjectDefinition::Find(goal->PrefabName);
+            if (!wanted || goal->m_locKey_helpText != "Goals/Create_Help") continue;
+            ++count;
+            for (int position = 1; position <= wanted->ChainPosition; ++position) {
+                const auto* kind = DiscoveryChain::GetChainSiblingAtIndex(wanted, position);
+                EXPECT_FALSE(kind && kind->TapBehavior && kind->TapBehavior->DieOnTap)
+                    << level->LevelID << " asks for " << goal->PrefabName;
+            }
+        }
+    EXPECT_GT(count, 0);
 }
 
 TEST_F(GameTest, TheBannerOfAPlaceMakesWayForACardAboutAGoal) {
