@@ -269,7 +269,8 @@ TEST_F(PlayedLevel, AClosedLockHidesNoLand) {
     const auto expectAllSeen = [](const char* when) {
         for (const Cell* cell : Board::Instance()->AllCells()) {
             const Vec2 place = OnScreen(cell->Center());
-            EXPECT_TRUE(cell->Fogged() || engine::Rect(0, 0, 720, 1280).Contains(place)) << when << place.x;
+            const engine::Rect screen(0, 0, engine::Screen::Size().x, engine::Screen::Size().y);
+            EXPECT_TRUE(cell->Fogged() || screen.Contains(place)) << when << place.x;
         }
     };
     expectAllSeen("at the start ");
@@ -281,6 +282,16 @@ TEST_F(PlayedLevel, AClosedLockHidesNoLand) {
         Frames();
     }
     expectAllSeen("zoomed right out ");
+    Game::LoadLevel("Level_Start_4");
+    Run(2);
+    Game::LoadLevel("Level_Grasslands_6");
+    Run(3);
+    expectAllSeen("going on ");
+    for (const Vec2 size : {Vec2{1280, 720}, Vec2{720, 1280}}) {
+        engine::Screen::SetSize(int(size.x), int(size.y));
+        Run(0.5f);
+        expectAllSeen("on a turned screen ");
+    }
 }
 
 TEST_F(PlayedLevel, WhoLeftAtTheEdgeOfTheCampComesBackToLand) {

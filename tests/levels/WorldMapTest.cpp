@@ -118,6 +118,8 @@ TEST_F(WorldMapTest, ANarrowScreenShowsWhereThePlayerIsAndWhereHeGoesNext) {
         const float x = engine::Camera::Main()->WorldToScreen(Place(level).Owner()->Position()).x;
         EXPECT_TRUE(x > 100 && x < 620) << level << " at " << x;
     }
+    Drag({600, 700}, {300, 700});
+    EXPECT_EQ(LogText().find("is needed"), std::string::npos) << "the map has no board";
 }
 
 TEST_F(WorldMapTest, EndsWhereTheServerSaysSo) {

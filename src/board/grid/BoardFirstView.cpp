@@ -72,6 +72,11 @@ engine::Vec2 ViewOverOpenLand(const Board& board, const CameraManager& camera, e
                     land.Top() - half.y + camera.ScreenLengthToWorldLength(covered.top))};
 }
 
+void ShowOpenLand(const Board& board, CameraManager& camera, engine::Vec2 view) {
+    camera.SetZoom(std::max(camera.Zoom(), ZoomForOpenLand(board, camera)));
+    camera.CenterAt(ViewOverOpenLand(board, camera, view));
+}
+
 static bool IsUpright() {
     return engine::Screen::Height() > engine::Screen::Width();
 }
@@ -158,10 +163,10 @@ static engine::Routine GlideFromGate(const Board& board, CameraManager& camera) 
 }
 
 // Who left at the edge of his land, or on the way over clouds, would come back to little but sky. So the view
-// moves on until there is as much land on each side. False: none is near.
+// moves on until there is as much land on each side. One with enough land stays. False: none is near.
 static bool MoveOverLandNearby(const Board& board, CameraManager& camera) {
     constexpr int k_steps = 20;
-    constexpr float k_goodAsItWas = 0.5f, k_arrived = 0.1f;
+    constexpr float k_enough = 0.5f, k_arrived = 0.1f;
     const engine::Padding covered = HudFrame::FreeField();
     const engine::Vec2 screen = camera.ScreenSizeInWorldCoords(),
                        half{(screen.x - camera.ScreenLengthToWorldLength(covered.Width())) / 2,
@@ -177,8 +182,9 @@ static bool MoveOverLandNearby(const Board& board, CameraManager& camera) {
             if (std::abs(way.x) < half.x && std::abs(way.y) < half.y) sum += way, ++seen;
         }
         if (seen == 0) return false;
+        if (step == 0 && float(seen) * Board::AD_minus_BC > k_enough * 4 * half.x * half.y) break;
         const engine::Vec2 way = sum / float(seen);
-        if (way.Length() < (step == 0 ? k_goodAsItWas : k_arrived)) break;
+        if (way.Length() < k_arrived) break;
         middle += way;
         camera.CenterAt(middle + higher);
     }
@@ -193,8 +199,7 @@ static void LookAtStart(Board& board, const LevelData& level, CameraManager& cam
     camera.FitZoom(is4x3 ? ZoomOf4x3Screens(level) : start.z);
     if (Game::ScrollLockActive()) { // what doesn't show now, nobody could move there
         if (IsUpright()) ComeCloser(board, camera);
-        camera.SetZoom(std::max(camera.Zoom(), ZoomForOpenLand(board, camera)));
-        return camera.CenterAt(ViewOverOpenLand(board, camera, start.XY()));
+        return ShowOpenLand(board, camera, start.XY());
     }
     if (!IsUpright()) return;
     if (level.IsAHomeArea)
@@ -218,7 +223,10 @@ void Board::SetCameraPositionIfNecessary() {
     CameraManager* camera = CameraManager::Instance();
     if (!camera) return;
     if (const SaveData_Level* saved = SaveData_Level::CurrentLoadedData.get()) {
-        if (!camera->InitFromSaveData(saved->m_cameraData) || !MoveOverLandNearby(*this, *camera))
+        const bool isWhole = camera->InitFromSaveData(saved->m_cameraData);
+        if (Game::ScrollLockActive() && Game::InAwayLevel())
+            ShowOpenLand(*this, *camera, camera->Position2D());
+        else if (!isWhole || !MoveOverLandNearby(*this, *camera))
             ShowLivingLand(*this, *camera);
     } else if (m_ownerLevel->Data->StartCameraVars) {
         LookAtStart(*this, *m_ownerLevel->Data, *camera);

@@ -11,5 +11,7 @@ class CameraManager;
 float ZoomForOpenLand(const Board& board, const CameraManager& camera); // the nearest that shows all of it
 // The nearest view with as much open land as the zoom allows.
 engine::Vec2 ViewOverOpenLand(const Board& board, const CameraManager& camera, engine::Vec2 view);
+// All of it, and that view.
+void ShowOpenLand(const Board& board, CameraManager& camera, engine::Vec2 view);
 
 } // namespace game

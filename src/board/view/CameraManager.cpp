@@ -105,6 +105,10 @@ void CameraManager::FollowScreen() {
     const float former = std::exchange(m_stretch, StretchOfScreen());
     if (m_stretch == former) return;
     if (HorizontalLockYPos) return SetUpForWorldMap(bounds.min.x, bounds.max.x);
+    if (isLocked && Game::InAwayLevel() && Board::Exists()) {
+        FitZoom(m_fittedZoom.wide);
+        return ShowOpenLand(*Board::Instance(), *this, Position2D());
+    }
     if (Zoom() == m_fittedZoom.here) return FitZoom(m_fittedZoom.wide);
     // With a zoom of the player's own all keeps its size on the screen.
     SetZoom(std::clamp(Zoom() * std::sqrt(m_stretch / former), zoomMin, zoomMax));
@@ -140,9 +144,13 @@ engine::Vec2 CameraManager::PinnedToHorizontal(engine::Vec2 position) const {
     return {position.x, HorizontalLockYPos.value_or(position.y)};
 }
 
+static const Board* BoardHere() { // maps have none
+    return Board::Exists() ? Board::Instance() : nullptr;
+}
+
 // The corners of the bounds are empty sky, in which nobody would find back. Who was led out there may stay.
 static engine::Vec2 KeptNearBoard(engine::Vec2 from, engine::Vec2 to) {
-    const Board* board = Board::Instance();
+    const Board* board = BoardHere();
     if (!board) return to;
     const auto keep = [](float place, float former, int size) {
         constexpr float k_besideLand = 3; // where beacons hover
@@ -230,7 +238,7 @@ void CameraManager::Shake(engine::Vec2 amount, float seconds) {
 
 // The zoom is saved as for a wide screen: the next one may have another shape.
 SaveData_Camera CameraManager::GetSaveDataObject() const {
-    return {Owner()->Position(), Zoom() / m_stretch};
+    return {Owner()->Position(), std::min(Zoom(), zoomMax) / m_stretch};
 }
 bool CameraManager::InitFromSaveData(const SaveData_Camera& saved) {
     constexpr float k_sameZoom = 1.001f;
@@ -380,12 +388,12 @@ void CameraManager::CheckMouseWheel() {
 
 void CameraManager::CheckForZoom() {
     constexpr float k_zoomMultiplier = 0.12f;
-    const Board* board = Board::Instance();
     const float units = InputManager::ZoomUnits();
     if (units == 0) return InputManager::ZoomSkipped();
     if (DebugSwitches::PrintInput) Globals::LogEngineMessage("Zoom detected: " + engine::ToText(units));
     InputManager::PreZoom();
     const engine::Vec3 underMouse = InputManager::MouseFingerPositionWorldSpace();
+    const Board* board = BoardHere();
     const float widest = board ? std::max(zoomMax, ZoomForOpenLand(*board, *this)) : zoomMax;
     SetZoom(std::clamp(Zoom() - units * 10 * Zoom() * k_zoomMultiplier, zoomMin, widest));
     if (InputManager::FingerCount() == 0) // it stays there; fingers take the board with them
