@@ -36,6 +36,10 @@ TEST_F(NewCamp, BeginsSmallAndGrowsWithItsFirstDragons) {
     EXPECT_TRUE(IsSeen("Goal1"));
     EXPECT_FALSE(IsSeen("Goal2"));
     EXPECT_FALSE(IsSeen("ScrollLock"));
+    Game::ScrollLock_SavedState = true; // in an earlier level
+    Run(1);
+    EXPECT_TRUE(IsSeen("ScrollLock")) << "who closed it must be able to open it";
+    Game::ScrollLock_SavedState = false;
     Play(120);
     Picture("new_camp.png");
     EXPECT_GT(board.AllCells().size(), land) << "the first dragon opens clouds";

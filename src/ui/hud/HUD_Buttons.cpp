@@ -61,7 +61,7 @@ void HUD_Button_ScrollLock::BeginOnFirstFrame() {
 
 void HUD_Button_ScrollLock::SetLocked(bool locked) {
     Game::ScrollLock_SavedState = locked;
-    if (CameraManager* camera = CameraManager::Instance()) camera->isLocked = locked;
+    if (CameraManager* camera = CameraManager::Instance()) camera->isLocked = Game::ScrollLockActive();
     UIUtils::SafeSetState(Look, locked ? "Locked" : "Unlocked");
 }
 

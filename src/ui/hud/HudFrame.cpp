@@ -161,10 +161,11 @@ void HudFrame::LetOneCall() {
 // A new camp begins with what its first goal needs. The second star brings the lesser buttons, the third
 // offers.
 static bool IsTooEarlyFor(const HudButtonInfo& info) {
-    constexpr int k_basicPlaces = 2; // the way out, and the settings
-    const int stars = info.group == HudGroup::Now                                   ? 3
-                      : info.group == HudGroup::Place && info.order > k_basicPlaces ? 2
-                                                                                    : 0;
+    // The way out, and the settings; also the lock of the view, when it is closed.
+    const int basicPlaces = Game::ScrollLock_SavedState ? 3 : 2;
+    const int stars = info.group == HudGroup::Now                                 ? 3
+                      : info.group == HudGroup::Place && info.order > basicPlaces ? 2
+                                                                                  : 0;
     return stars > 0 && Game::TutorialOn && Game::InHomeCampArea() &&
            Game::CurrentLevel()->Data->GoalsCompleteInAllChains() < stars;
 }
