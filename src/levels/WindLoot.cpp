@@ -5,6 +5,7 @@
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/touch/InputManager.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
@@ -89,11 +90,13 @@ void Component_WindCarried::Tick() {
 }
 
 // Or he thinks that the wind takes his own things. Who has just arrived hears of other things first, and a
-// busy hand would close the tip unread.
+// busy hand would close the tip unread. Nor while the view is on its way elsewhere.
 void Component_WindCarried::ExplainOnceInSight() {
     constexpr float k_arriving = 30, k_rest = 2; // seconds of play
-    m_handRested = InputManager::IsDown(KeyInputID::MainAction) ? 0 : m_handRested + Delta();
-    if (m_wasInSight || m_handRested < k_rest || LevelUtils::levelStats.seconds < k_arriving) return;
+    const bool isBusy = InputManager::IsDown(KeyInputID::MainAction) ||
+                        CameraManager::Instance()->State() != CameraStateID::Idle;
+    m_rested = isBusy ? 0 : m_rested + Delta();
+    if (m_wasInSight || m_rested < k_rest || LevelUtils::levelStats.seconds < k_arriving) return;
     const engine::Rect sight = GuiManager::GetWorldSpaceRectOfScreenByRatio(0.15f, 0.15f, 0.85f, 0.85f);
     if (!sight.Contains(Get<DrawnObject>()->Position2D())) return;
     m_wasInSight = true;

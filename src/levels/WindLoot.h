@@ -40,7 +40,7 @@ private:
     bool IsCaught();
     void ExplainOnceInSight();
 
-    float m_speed = 0, m_handRested = 0;
+    float m_speed = 0, m_rested = 0;
     bool m_wasHeld = false, m_wasInSight = false;
 };
 

@@ -297,7 +297,7 @@ static bool IsInView(const DrawnObject& object) {
 
 // What wakes it ends the level. The view goes there once the finger rests, and leaves it as soon as he wants.
 static engine::Routine ShowGate(engine::Ref<DrawnObject> gate) {
-    constexpr float k_rest = 0.5f, k_look = 2.5f;
+    constexpr float k_rest = 0.3f, k_look = 2.5f;
     CameraManager& camera = *CameraManager::Instance();
     for (float rested = 0; rested < k_rest; rested += engine::Time::Delta()) {
         co_await engine::NextFrame{};
@@ -308,7 +308,10 @@ static engine::Routine ShowGate(engine::Ref<DrawnObject> gate) {
     if (!gate || IsInView(*gate)) co_return;
     const Vec2 cameFrom = camera.Position2D();
     camera.SetFollowTarget(gate.Get(), true, false);
-    co_await engine::Seconds{k_look};
+    for (float looked = 0; looked < k_look; looked += engine::Time::Delta()) {
+        co_await engine::NextFrame{};
+        if (InputManager::IsDown(KeyInputID::MainAction)) co_return camera.ClearFollowTarget();
+    }
     if (gate && camera.IsFollowingTarget() && LooksAt(camera, gate->DrawnCenter().XY()))
         camera.SwoopTo(cameFrom);
 }
