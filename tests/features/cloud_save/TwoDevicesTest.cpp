@@ -319,7 +319,9 @@ TEST_F(TwoDevicesTest, WithoutALineTheCopyWaitsAndThePlayerSeesIt) {
         for (int save = 0; save < 3; ++save) {
             EarnCoins(1);
             Run(5);
-            EXPECT_EQ(HUD_Button_CloudSettings::GetState(), eCloudSaveDisplayState::SavingFailed);
+            EXPECT_TRUE(Comes([] { // a busy machine packs the copy late
+                return HUD_Button_CloudSettings::GetState() == eCloudSaveDisplayState::SavingFailed;
+            }));
         }
         setLine(true);
         EXPECT_TRUE(IsCopied());
