@@ -9,6 +9,8 @@
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/PermaCostIncManager.h"
 #include "data/loot/LootTable.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "framework/services/Context.h"
 #include "game/HCConsts.h"
@@ -45,6 +47,10 @@ protected:
         cells[Column::Key___Chain] = chain;
         cells[Column::Chain_Order] = std::to_string(position);
         return Load(chain + std::to_string(position), cells);
+    }
+    static std::string PictureOf(const std::string& prefab) {
+        const auto* picture = engine::Template::Create(prefab)->Get<engine::SpriteRenderer>();
+        return picture && picture->sprite ? picture->sprite->name : "";
     }
 
 private:
@@ -178,6 +184,10 @@ TEST_F(Definitions, TheShippedTablesFitTogether) {
                 made.push_back(drop);
         for (const std::string& other : made)
             EXPECT_TRUE(MatchObjectDefinition::Find(other)) << other << ", made by " << name;
+        if (!kind->Matchable()) continue;
+        const std::string look = PictureOf(name); // dragons have none, but parts
+        for (const std::string& other : kind->GetMatchOutputList())
+            EXPECT_TRUE(look.empty() || look != PictureOf(other)) << name << " looks like " << other;
     }
     EXPECT_EQ(MatchObjectDefinition::Find("Dragon_Crimson_0")->Name(), "Crimson Dragon Egg");
     EXPECT_EQ(LogText().find("_Data_"), std::string::npos) << LogText(); // no cell is complained of
