@@ -9,6 +9,7 @@
 #include "features/events/EventPopups.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
+#include "game/Game.h"
 #include "presentation/effects/FXConfig.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
@@ -109,6 +110,7 @@ void Modal_EventRewardDialog::Fill(const Modal_EventRewardDefinition& definition
     if (RewardImage) RewardImage->CreateLayeredObject(kind->PrefabName, true);
     UIUtils::SafeSetText(RewardNameText, definition.RewardCount > 1 ? kind->NamePlural() : kind->Name());
     UIUtils::SafeSetText(RewardAmountText, "x" + std::to_string(definition.RewardCount));
+    UIUtils::SafeSetActive(InCamp.Get(), !Game::InHomeCampArea());
 }
 
 } // namespace game

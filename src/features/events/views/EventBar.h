@@ -58,7 +58,8 @@ class Modal_EventRewardDialog : public ModalView<Modal_EventRewardDefinition, UG
 public:
     engine::Ref<engine::Label> RewardNameText, RewardAmountText;
     engine::Ref<Component_UGUI_DrawnObjectIcon> RewardImage;
-    FIELDS(Modal_EventRewardDialog, RewardNameText, RewardAmountText, RewardImage)
+    engine::Ref<engine::Object> InCamp; // says that it waits there
+    FIELDS(Modal_EventRewardDialog, RewardNameText, RewardAmountText, RewardImage, InCamp)
 
     void OnOkay() { Hide(); }
     METHODS(Modal_EventRewardDialog, OnOkay)
