@@ -125,7 +125,6 @@ def sign(name, mark):
 
 def signs():
     sign("sign", lambda d: d.line("M-26-82L28-85M-24-70L16-72", "#fff0c9", 6))
-    sign("sign_arrow", lambda d: (d.line("M-24-74L22-77M6-90L24-77 8-62", "#fff0c9", 8)))
     sign("sign_star", lambda d: d.body(star(2, -74, 19, 9.5), "gold", depth=2, outline=4))
 
 

@@ -1,6 +1,6 @@
 """Eggs, and parts of dragons."""
 
-from pen import Drawing, FAMILIES, blob, cloud, ellipse, points, polygon, star
+from pen import Drawing, FAMILIES, blob, cloud, ellipse, points, star
 
 SHELL = "M0-118C28-118 44-72 44-44 44-16 24 0 0 0S-44-16-44-44C-44-72-28-118 0-118Z"
 
@@ -23,8 +23,6 @@ def eggs():
     egg("egg_violet", "violet", "".join(f'<path d="{star(x, y, size, size * .5)}" fill="#ffe38a"/>'
                                          for x, y, size in ((-16, -34, 14), (18, -64, 12), (20, -20, 9), (-10, -84, 8), (-32, -62, 6))))
     egg("egg_water", "water", "".join(f'<path d="M-60 {y}q12-11 24 0t24 0 24 0 24 0 24 0" fill="none" stroke="#f2feff" stroke-width="7" opacity=".9"/>' for y in (-62, -42, -22)))
-    egg("egg_gold", "gold", f'<path d="{polygon((-44, -44), (-22, -66), (0, -44), (22, -66), (44, -44), (22, -22), (0, -44), (-22, -22))}" fill="#e5543f"/>'
-        '<circle cx="-22" cy="-44" r="7" fill="#fff3b0"/><circle cx="22" cy="-44" r="7" fill="#fff3b0"/>')
 
 
 BREEDS = {
@@ -47,13 +45,6 @@ def wing(d, x, y, size, turn, family, line):
            f"C{p(.72, -.42, .62, -.32, .6, -.1)}C{p(.42, -.2, .2, -.1, 0, 0)}Z", family, depth=s * .07, shade=.22, stroke=FAMILIES[line][3])
     d.line(f"M{p(.1, -.14)}Q{p(.34, -.7, .62, -1.1)}M{p(.12, -.12)}Q{p(.5, -.5, .9, -.8)}M{p(.14, -.1)}Q{p(.5, -.3, .84, -.42)}", line, 3.5, .55)
     d.add("</g>")
-
-
-def spikes(d, places, family, line):
-    for x, y, size, turn in places:
-        d.add(f'<g transform="translate({points(x, y)}) rotate({turn})">')
-        d.body(f"M{points(-size * .55, size * .2)}Q{points(-size * .2, -size * .7, size * .3, -size)}Q{points(size * .4, -size * .3, size * .6, size * .2)}Z", family, depth=2, outline=4, stroke=FAMILIES[line][3])
-        d.add("</g>")
 
 
 def horn(d, x, y, length, turn, family, line):

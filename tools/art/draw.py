@@ -9,5 +9,5 @@ import sys
 
 for family in sys.argv[1:] or ("land", "plants", "treasures", "creatures", "buildings", "ui", "effects",
                                "lagoon", "woods", "landscapes", "landscape_templates", "chains", "beacons", "camp_places",
-                               "camp_gifts", "characters", "camp_icons", "groups"):
+                               "camp_gifts", "characters", "camp_icons", "groups", "house", "dens"):
     importlib.import_module(family).draw()

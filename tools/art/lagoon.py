@@ -2,7 +2,7 @@
 
 import math
 
-from pen import Drawing, blob, ellipse, points
+from pen import Drawing, ellipse, points
 from treasures import crystal
 
 

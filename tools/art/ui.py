@@ -158,13 +158,6 @@ def bars():
     rounded(d, 9, 6, 46, 6, 3, "#d3ab74", opacity=.4)
     d.save("ui/ui_input", "20 20 20 20")
 
-    d = Drawing(0, 0, 24, 48)
-    rounded(d, 2, 2, 20, 44, 10, "#d9b784", opacity=.75)
-    d.save("ui/ui_scroll_track", "11 12 11 12")
-    d = Drawing(0, 0, 24, 48)
-    rounded(d, 3, 3, 18, 42, 9, "#a8683a", "#6b3f20", 3)
-    d.save("ui/ui_scroll_thumb", "11 12 11 12")
-
 
 def marks():
     d = Drawing(0, 0, 44, 44)
@@ -490,13 +483,6 @@ def currencies():
         d.body("M33 29C35 36 44 39 44 47 44 54 39 57 32 57S20 54 20 47C20 41 26 39 27 34 30 36 32 34 33 29Z", "gold", depth=2, outline=0)
         d.shine("M16 41Q16 36 19 33", 4, .7)
     icon("dragon_power", power)
-
-    def wood(d):
-        for x, y in ((20, 42), (44, 42), (32, 22)):
-            d.body(ellipse(x, y, 13.5, 13.5), "wood", depth=0, shade=0)
-            d.body(ellipse(x, y, 8.5), "cream", depth=0, shade=0, outline=0)
-            d.line(ellipse(x, y, 4.2), "#c98a4b", 2.5)
-    icon("wood", wood)
 
 
 def draw():

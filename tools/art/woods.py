@@ -1,6 +1,5 @@
 """What autumn brings to the amber woods: piles of leaves and pumpkins."""
 
-import math
 import random
 
 from pen import Drawing, blob, ellipse, points
