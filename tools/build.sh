@@ -57,6 +57,10 @@ Build() {
   local folder=$1 target=$2 log
   shift 2
   mkdir -p "$folder"
+  # The whole project was moved or copied: what it had built knows the former place.
+  if [ -f "$folder/CMakeCache.txt" ] && ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt"; then
+    rm -rf "$folder/CMakeCache.txt" "$folder/CMakeFiles"
+  fi
   [ -f "$folder/CMakeCache.txt" ] || set -- -DCMAKE_UNITY_BUILD=ON "$@"
   log=$folder/configure.log
   echo "Building in ${folder#"$root"/}"

@@ -21,7 +21,8 @@ Goal* Component_SkipQuestByVideo::ShownGoal() const {
 
 void Component_SkipQuestByVideo::Tick() {
     const Goal* goal = ShownGoal();
-    if (std::exchange(m_offeredFor, goal) == goal || !goal || !Toggler) return;
+    if (std::exchange(m_offeredFor, goal) == goal || !Toggler) return;
+    if (!goal) return Toggler->Withdraw();
     Toggler->Init([cost = goal->SkipCostGems] { return cost; }, true);
 }
 

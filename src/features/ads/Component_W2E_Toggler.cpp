@@ -22,6 +22,11 @@ void Component_W2E_Toggler::Init(std::function<int()> getGemCost, bool sendVisib
     Render();
 }
 
+void Component_W2E_Toggler::Withdraw() {
+    OnDestroyed();
+    UIUtils::SafeSetState(StateSwitch, "Unavailable");
+}
+
 void Component_W2E_Toggler::OnDestroyed() {
     for (const SystemEventType change : k_changes)
         SystemEventManager::Instance().Unsubscribe(change, {this, &Component_W2E_Toggler::OnStateChanged});

@@ -21,6 +21,7 @@ public:
     // The cost is what the player would pay without the video; without a function, nothing. Only one of the
     // places that show an offer tells that it was seen.
     void Init(std::function<int()> getGemCost, bool sendVisibleStat);
+    void Withdraw(); // until the next Init
 
     void OnDestroyed() override;
 

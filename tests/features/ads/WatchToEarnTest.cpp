@@ -75,6 +75,7 @@ TEST_F(GameTest, AVideoSkipsAGoalOfTheCamp) {
     Press("Video/Available");
     Run(0.5f);
     EXPECT_TRUE(goal.Complete);
+    EXPECT_FALSE(IsSeen("Video/Available")) << "there is nothing left to skip";
 }
 
 TEST_F(GameTest, AVideoThatIsLeftEarnsNothing) {

@@ -45,10 +45,13 @@ void View::Begin() {
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
     VGAnalyticsHelper::TrySendCurrentUseEventCollection();
 }
+static bool HasZazoSomething() {
+    return ShopV2Manager::CanOpen(View::Tab::Zazo) && !TimedShopManager::HasPurchasedAll();
+}
 // The basket is emptied onto the board when the player leaves the shop, not when a question covers it.
 void View::OnClosed() {
     TellThatGemsWereLeft(OpenTab(), Game::InWorld() ? "map" : "in_game");
-    s_lastShopTab = TimedShopManager::HasPurchasedAll() ? OpenTab() : k_noTab;
+    s_lastShopTab = HasZazoSomething() ? k_noTab : OpenTab();
     if (Game::InAHomeArea() && !ThingsInBasket().empty())
         VGCloudSaveLogging::AddBreadcrumb("CloseShopClicked");
     ShopV2Manager::FlushPurchasedItemBasket(Game::CurrentLevelId());
@@ -77,20 +80,23 @@ std::vector<ShopTab> View::TabsHere() const {
     return tabs;
 }
 
+// Gems are sold on a tab like others: whoever wants some taps their number.
 int View::FirstTab(int wanted) const {
-    const bool hasZazoSoldOut = TimedShopManager::HasPurchasedAll();
     if (wanted != k_noTab && ShopV2Manager::CanOpen(Tab(wanted))) return wanted;
-    const bool isLastEmpty = Tab(s_lastShopTab) == Tab::Zazo && hasZazoSoldOut;
+    const bool isLastEmpty = Tab(s_lastShopTab) == Tab::Zazo && !HasZazoSomething();
     if (s_lastShopTab != k_noTab && !isLastEmpty && ShopV2Manager::CanOpen(Tab(s_lastShopTab)))
         return s_lastShopTab;
-    if (ShopV2Manager::CanOpen(Tab::Zazo) && !hasZazoSoldOut) return int(Tab::Zazo);
+    if (HasZazoSomething()) return int(Tab::Zazo);
     const Level* level = Game::CurrentLevel();
     const bool isRaceOrEvent = level && (level->Data->IsEventLevel() || level->Data->IsChallenge);
     if (isRaceOrEvent && ShopV2Manager::CanOpen(Tab::Treasure)) return int(Tab::Treasure);
-    if (ShopV2Manager::CanOpen(Tab::Gems)) return int(Tab::Gems);
-    for (const auto& tab : ShopV2Manager::TabsHere())
-        if (ShopV2Manager::CanOpen(tab.Behavior)) return int(tab.Behavior);
-    return k_noTab;
+    int first = k_noTab;
+    for (const auto& tab : ShopV2Manager::TabsHere()) {
+        if (!ShopV2Manager::CanOpen(tab.Behavior)) continue;
+        if (ShopV2Manager::GetBadgeCountForTab(tab.Behavior) > 0) return int(tab.Behavior);
+        if (first == k_noTab) first = int(tab.Behavior);
+    }
+    return first;
 }
 
 bool View::TryOpen(int tab) const {
