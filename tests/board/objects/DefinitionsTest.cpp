@@ -12,11 +12,11 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "features/shop/catalogue/ShopMenu_ItemDefinition.h"
+#include "features/shop/flyby/FlyByShopsManager.h"
 #include "framework/services/Context.h"
 #include "game/HCConsts.h"
 #include "game/SystemEventManager.h"
-#include "features/shop/flyby/FlyByShopsManager.h"
-#include "features/shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "tests/GameTest.h"
 
 #include <nlohmann/json.hpp>
