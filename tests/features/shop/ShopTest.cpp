@@ -6,6 +6,7 @@
 #include "features/shop/UberShop.h"
 #include "features/shop/catalogue/TimedShopManager.h"
 #include "features/shop/window/Component_UGUI_ModalShopV2.h"
+#include "features/shop/window/ShopWindow.h"
 #include "game/Game.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/features/shop/CampShopping.h"
@@ -142,6 +143,26 @@ TEST_F(ShopTest, ItsButtonCountsWhatHasComeSinceTheFirstVisit) {
     EXPECT_FALSE(IsSeen("NewItemSash"));
     MeetZazo();
     EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 3);
+}
+
+TEST_F(ShopTest, OpensAtZazosElseWhereItWasLeftButNotOnGems) {
+    using enum ShopTabType;
+    using Tab = ShopV2Manager::ShopV2_Tab_Behavior;
+    OpenCamp();
+    const auto visit = [this](ShopTabType wanted) {
+        OpenShop(wanted);
+        const int tab = dynamic_cast<const ShopWindow&>(*PopupManager::CurrentDialog()).OpenTab();
+        Press("Close");
+        Run(1);
+        return Tab(tab);
+    };
+    EXPECT_EQ(visit(Gem), Tab::Gems);
+    EXPECT_EQ(visit(Undefined), Tab::Egg);
+    EXPECT_EQ(visit(Build), Tab::Build);
+    EXPECT_EQ(visit(Gem), Tab::Gems);
+    EXPECT_EQ(visit(Undefined), Tab::Build);
+    MeetZazo();
+    EXPECT_EQ(visit(Undefined), Tab::Zazo);
 }
 
 TEST_F(ShopTest, ADoubleClickBuysOneThing) {

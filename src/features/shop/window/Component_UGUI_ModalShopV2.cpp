@@ -45,13 +45,10 @@ void View::Begin() {
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
     VGAnalyticsHelper::TrySendCurrentUseEventCollection();
 }
-static bool HasZazoSomething() {
-    return ShopV2Manager::CanOpen(View::Tab::Zazo) && !TimedShopManager::HasPurchasedAll();
-}
 // The basket is emptied onto the board when the player leaves the shop, not when a question covers it.
 void View::OnClosed() {
     TellThatGemsWereLeft(OpenTab(), Game::InWorld() ? "map" : "in_game");
-    s_lastShopTab = HasZazoSomething() ? k_noTab : OpenTab();
+    if (!SellsGems(OpenTab())) s_lastShopTab = OpenTab();
     if (Game::InAHomeArea() && !ThingsInBasket().empty())
         VGCloudSaveLogging::AddBreadcrumb("CloseShopClicked");
     ShopV2Manager::FlushPurchasedItemBasket(Game::CurrentLevelId());
@@ -83,10 +80,10 @@ std::vector<ShopTab> View::TabsHere() const {
 // Gems are sold on a tab like others: whoever wants some taps their number.
 int View::FirstTab(int wanted) const {
     if (wanted != k_noTab && ShopV2Manager::CanOpen(Tab(wanted))) return wanted;
-    const bool isLastEmpty = Tab(s_lastShopTab) == Tab::Zazo && !HasZazoSomething();
-    if (s_lastShopTab != k_noTab && !isLastEmpty && ShopV2Manager::CanOpen(Tab(s_lastShopTab)))
+    if (ShopV2Manager::CanOpen(Tab::Zazo) && !TimedShopManager::HasPurchasedAll()) return int(Tab::Zazo);
+    const bool isSoldOut = Tab(s_lastShopTab) == Tab::Zazo;
+    if (s_lastShopTab != k_noTab && !isSoldOut && ShopV2Manager::CanOpen(Tab(s_lastShopTab)))
         return s_lastShopTab;
-    if (HasZazoSomething()) return int(Tab::Zazo);
     const Level* level = Game::CurrentLevel();
     const bool isRaceOrEvent = level && (level->Data->IsEventLevel() || level->Data->IsChallenge);
     if (isRaceOrEvent && ShopV2Manager::CanOpen(Tab::Treasure)) return int(Tab::Treasure);

@@ -49,6 +49,7 @@ public:
     void BT_HintTap();
     METHODS(ShopWindow, BT_Close, BT_BasketTap, BT_HintTap)
 
+    int OpenTab() const { return m_open; }
     void TurnTo(int tab, bool fromCannotAfford = false); // when it can be opened now
 
     std::string GetScrollViewElement(const VGScrollViewElementData& data) override;
@@ -78,7 +79,6 @@ protected:
 
     void Fill(const ShopWindowDefinition& definition) override;
     static void ExplainClosedStore(); // nothing can be bought for money now
-    int OpenTab() const { return m_open; }
     void ShowTabAnew(); // what lies there has changed
 
 private:
