@@ -269,6 +269,20 @@ TEST_F(SavedGameTest, GoesOnFromTheLastCopyWhenTheSavesAreDamaged) {
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 77);
 }
 
+TEST_F(SavedGameTest, ACampThatCantBeReadDoesntTakeThePlaceOfTheLastCopy) {
+    PlayEarlier([&] {
+        OpenCamp();
+        Game::CurrentLevel()->Save();
+    });
+    const std::string file = VGSaveStorage::DatabaseInfo().dbPath;
+    engine::SqliteConnection(file).Execute(
+        R"(UPDATE storage SET data = '{"0":"?"}' WHERE file = 'Level_Home')");
+    StartUp("Level_Home");
+    Run(2);
+    EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
+    EXPECT_FALSE(engine::Files::Exists(file + ".copy"));
+}
+
 TEST_F(SavedGameTest, AsksForRoomWhenTheDiskIsFullAtTheStart) {
     const FullDisk full;
     StartUp();

@@ -1,12 +1,15 @@
 #include "save/engine/SavesCopy.h"
 
+#include "data/Globals.h"
 #include "engine/base/Log.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
 #include "persistence/sqlite/Helper.h"
+#include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_Cloud.h"
+#include "save/records/board/SaveData_Level.h"
 
 #include <chrono>
 #include <ctime>
@@ -38,6 +41,7 @@ void MakeDaily() {
         const VGSyncManager& saves = *VGSyncManager::Instance();
         for (const std::string& file : saves.GetFilenames())
             saves.GetGameState(file); // throws if it is damaged
+        VGSaveLoad::LoadLevelData(Globals::k_homeLevelID); // so does this; nobody has read the camp yet
         Files::Delete(begun);
         SqliteConnection(VGSaveStorage::DatabaseInfo().dbPath)
             .Execute("VACUUM INTO " + Helper::ApplyLiteral(begun.string()));
