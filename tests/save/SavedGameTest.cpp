@@ -275,12 +275,16 @@ TEST_F(SavedGameTest, ACampThatCantBeReadDoesntTakeThePlaceOfTheLastCopy) {
         Game::CurrentLevel()->Save();
     });
     const std::string file = VGSaveStorage::DatabaseInfo().dbPath;
-    engine::SqliteConnection(file).Execute(
-        R"(UPDATE storage SET data = '{"0":"?"}' WHERE file = 'Level_Home')");
-    StartUp("Level_Home");
-    Run(2);
-    EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
-    EXPECT_FALSE(engine::Files::Exists(file + ".copy"));
+    for (const char* damaged : {R"({"0":"?"})", R"({"2":"?"})"}) { // its land, its objects
+        engine::SqliteConnection(file).Execute(
+            fmt::format("UPDATE storage SET data = '{}' WHERE file = 'Level_Home'", damaged));
+        PlayEarlier([&] {
+            StartUp("Level_Home");
+            Run(2);
+            EXPECT_EQ(TextOf("Header"), "Your saves can't be opened") << damaged;
+        });
+        EXPECT_FALSE(engine::Files::Exists(file + ".copy")) << damaged;
+    }
 }
 
 TEST_F(SavedGameTest, AsksForRoomWhenTheDiskIsFullAtTheStart) {

@@ -113,10 +113,22 @@ static std::vector<std::string> ReadFile(const SqliteDatabase& database, const s
     return ReadTexts(database, "SELECT data FROM storage WHERE file = " + Helper::ApplyLiteral(file));
 }
 
+// Under which key a protected file keeps what must not be lost: the objects, the dragons.
+static const char* KeyOfTheMostPrecious(const std::string& file) {
+    if (file == Globals::k_homeLevelID) return "2";
+    return file == "_ownedMonsters" ? "0" : nullptr;
+}
+
 VGSyncObject VGSyncManager::GetGameState(const std::string& file) const {
     try {
         const auto texts = ReadFile(Database(), file);
-        return texts.empty() ? VGSyncObject() : VGSyncObject::FromJson(texts.front());
+        if (texts.empty()) return {};
+        VGSyncObject document = VGSyncObject::FromJson(texts.front());
+        const char* key = KeyOfTheMostPrecious(file);
+        const SyncValue precious = key ? document.GetValue(key) : SyncValue();
+        if (!precious.IsNull() && !precious.Get<VGSyncObject>())
+            throw SaveError("what the player has there can't be read"); // else it would be taken for nothing
+        return document;
     } catch (const SaveError& error) {
         throw SaveError(error.problem, file);
     }
@@ -236,12 +248,6 @@ void VGSyncManager::RaiseInternalError(const std::string& code, const std::strin
 
 bool VGSyncManager::EnableFileProtection() const {
     return m_protectsFiles && HalcyraAppConfig::Settings.PLOSSDetectionEnabled;
-}
-
-// Under which key a protected file keeps what must not be lost: the objects, the dragons.
-static const char* KeyOfTheMostPrecious(const std::string& file) {
-    if (file == Globals::k_homeLevelID) return "2";
-    return file == "_ownedMonsters" ? "0" : nullptr;
 }
 
 bool VGSyncManager::IsFileProtected(const std::string& file) const {
