@@ -50,6 +50,7 @@ TEST_F(Infra, SmallHelpers) {
     EXPECT_EQ(DateTimeExtensions::ToEpochSeconds(DateTimeUtils::FromEpochSeconds(0) -
                                                  engine::TimeSpan::FromSeconds(0.5)),
               -1);
+    EXPECT_THROW(DateTimeUtils::FromEpochSeconds(1'700'000'000'000), engine::OutOfRange); // milliseconds
     for (const auto& [milliseconds, seconds] : {std::pair(500, 0), std::pair(1500, 2)})
         EXPECT_EQ(DateTimeExtensions::ToUnixTime(engine::DateTime::FromUnixMilliseconds(milliseconds)),
                   seconds);

@@ -5,6 +5,7 @@
 #include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <fmt/format.h>
@@ -119,12 +120,16 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
     m_ticks = days * kTicksPerDay + (hour * 3600 + minute * 60 + second) * kTicksPerSecond;
 }
 
-DateTime DateTime::FromUnixSeconds(std::int64_t seconds) {
-    return DateTime(kUnixEpoch + seconds * kTicksPerSecond, DateKind::Utc);
+static DateTime FromUnix(std::int64_t count, std::int64_t ticksOfEach) {
+    constexpr std::int64_t kEnd = 3652059 * kTicksPerDay; // of year 9999
+    const std::int64_t first = -kUnixEpoch / ticksOfEach, last = (kEnd - kUnixEpoch) / ticksOfEach - 1;
+    return DateTime(kUnixEpoch + std::clamp(count, first, last) * ticksOfEach, DateKind::Utc);
 }
-
+DateTime DateTime::FromUnixSeconds(std::int64_t seconds) {
+    return FromUnix(seconds, kTicksPerSecond);
+}
 DateTime DateTime::FromUnixMilliseconds(std::int64_t milliseconds) {
-    return DateTime(kUnixEpoch + milliseconds * (kTicksPerSecond / 1000), DateKind::Utc);
+    return FromUnix(milliseconds, kTicksPerSecond / 1000);
 }
 
 DateTime DateTime::FromFileTime(std::int64_t fileTime) {

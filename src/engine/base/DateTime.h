@@ -60,7 +60,8 @@ public:
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
              DateKind kind = DateKind::Unspecified);
 
-    static DateTime FromUnixSeconds(std::int64_t seconds); // UTC
+    // UTC. What lies beyond all dates, such as an end that means "never", is the last or the first of them.
+    static DateTime FromUnixSeconds(std::int64_t seconds);
     static DateTime FromUnixMilliseconds(std::int64_t milliseconds);
     static DateTime FromFileTime(std::int64_t fileTime); // local; file times are steps since 1601 in UTC
 

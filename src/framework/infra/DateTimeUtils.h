@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Clock.h"
+#include "engine/base/Errors.h"
 #include "engine/base/NumberText.h"
 
 #include <cstdint>
@@ -14,7 +15,9 @@ inline std::int64_t GetCurrentEpochSeconds() {
     return engine::Clock::UnixSeconds();
 }
 inline engine::DateTime FromEpochSeconds(std::int64_t seconds) {
-    return engine::DateTime::FromUnixSeconds(seconds);
+    const auto date = engine::DateTime::FromUnixSeconds(seconds);
+    if (date.UnixSeconds() != seconds) throw engine::OutOfRange("No date is so far from 1970.");
+    return date;
 }
 
 } // namespace DateTimeUtils

@@ -2,6 +2,7 @@
 #include "engine/base/TextFormat.h"
 
 #include <gtest/gtest.h>
+#include <limits>
 
 namespace engine {
 namespace {
@@ -12,6 +13,9 @@ TEST(DateTime, CountsFromItsThreeEpochs) {
     EXPECT_EQ(DateTime(1970, 1, 1).Ticks(), 621355968000000000);
     EXPECT_EQ(kMoment.UnixSeconds(), 1709219045);
     EXPECT_EQ(DateTime::FromUnixSeconds(1709219045), DateTime(2024, 2, 29, 15, 4, 5));
+    EXPECT_EQ(DateTime::FromUnixSeconds(std::numeric_limits<std::int64_t>::max()),
+              DateTime(9999, 12, 31, 23, 59, 59));
+    EXPECT_EQ(DateTime::FromUnixSeconds(std::numeric_limits<std::int64_t>::min()), DateTime());
     EXPECT_EQ((DateTime(1970, 1, 1) - TimeSpan::FromSeconds(0.5)).UnixSeconds(), -1);
     EXPECT_EQ(DateTime(1601, 1, 2, 0, 0, 0, DateKind::Utc).FileTime(), 864000000000);
     EXPECT_EQ(DateTime::FromFileTime(kMoment.FileTime()).ToUtc(), kMoment);
