@@ -116,6 +116,10 @@ TEST_F(FriendApiTest, AGiftWhoseAnswerWasLostCountsAsSent) {
     const auto anna = std::make_shared<VGUserModel>();
     anna->Id = Anna.id;
     const auto send = [&] { return Await(friends.SendGiftToUser(anna, "Dreamflower_1")); };
+    for (const char* unreadable : {"{}", R"({"status_code": 0, "payload": {"recipients": 5}})"}) {
+        platform::LocalServer::Next("/social/rpc/send_gift", {.says = engine::HttpReply{200, unreadable}});
+        EXPECT_EQ(send(), GiftErrorCode::ServerError) << unreadable;
+    }
     constexpr int k_allTries = 3;
     platform::LocalServer::Next("/social/rpc/send_gift", {.cutAfter = 0, .times = k_allTries});
     EXPECT_EQ(send(), GiftErrorCode::ServerError);

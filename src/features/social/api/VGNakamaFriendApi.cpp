@@ -211,7 +211,12 @@ Promise<bool> VGNakamaFriendApi::ConsumeNotifications(const std::vector<std::str
 // --- Gifts and invitations ---
 
 Promise<RpcResponse<>> VGNakamaFriendApi::SendGift(const std::string& toUserId, const std::string& giftId) {
-    const auto sent = CallFunction(*m_sessionApi, "send_gift", {{"user_id", toUserId}, {"gift_id", giftId}});
+    const auto check = [](const RpcResponse<>& reply) {
+        if (reply.status_code == kFriendsDone) ReadPayload<Payload::Metadata::Gifts>(reply);
+        return reply;
+    };
+    const auto sent =
+        CallFunction(*m_sessionApi, "send_gift", {{"user_id", toUserId}, {"gift_id", giftId}}).Then(check);
     return OrElse(sent, RpcResponse<>{.status_code = -1}, "send gift");
 }
 
