@@ -63,6 +63,7 @@ TEST(SyncObjectTest, ReadsAValueAsAnotherKind) {
     EXPECT_EQ(SyncValue(7).ToFloat(), 7);
     EXPECT_EQ(SyncValue(true).ToText(), "True");
     EXPECT_EQ(SyncValue("18446744073709551615").ToULong(), ~0ull);
+    EXPECT_EQ(SyncValue(-5).ToULong(), 0u);
     EXPECT_EQ(SyncValue(2.5f).ToLong(), 0);
     EXPECT_TRUE(SyncValue(" TRUE ").ToBool());
     EXPECT_FALSE(SyncValue(1).ToBool());

@@ -84,7 +84,7 @@ std::string SyncValue::ToText() const {
 }
 
 template <class T> T SyncValue::ParseOrZero() const {
-    if (const auto* number = Get<std::int32_t>()) return *number;
+    if (const auto* number = Get<std::int32_t>()) return std::in_range<T>(*number) ? T(*number) : 0;
     const auto* text = Get<std::string>();
     return text ? ParseNumber<T>(*text).value_or(0) : 0;
 }
