@@ -103,6 +103,9 @@ TEST_F(Diagnostics, AFailedCheckReportsAndGoesOn) {
     EXPECT_FALSE(Preconditions::NotNull(nothing));
     EXPECT_EQ(told, "Precondition Failed! Object is null when it's supposed to be not null. ");
     EXPECT_TRUE(Preconditions::True(true, "{0} {1}", 1));
+    const char* noText = nullptr;
+    EXPECT_TRUE(Preconditions::NullOrEmpty(noText));
+    EXPECT_FALSE(Preconditions::NotNullOrEmpty(std::string()));
 
     MultiPreconditions checks;
     for (int i = 1; i <= 18; ++i) checks.Add(Preconditions::True(false, "number {0}", i));

@@ -41,13 +41,13 @@ public:
         return Check(value.has_value(), "Nullable struct is null when it's supposed to be not null.",
                      custom...);
     }
-    template <class... A> static PreconditionsResult NullOrEmpty(std::string_view text, const A&... custom) {
-        return Check(text.empty(), "String is not null or empty when it's supposed to be null or empty.",
+    template <class T, class... A> static PreconditionsResult NullOrEmpty(const T& text, const A&... custom) {
+        return Check(IsEmpty(text), "String is not null or empty when it's supposed to be null or empty.",
                      custom...);
     }
-    template <class... A>
-    static PreconditionsResult NotNullOrEmpty(std::string_view text, const A&... custom) {
-        return Check(!text.empty(), "String is null or empty when it's supposed to be not null or empty.",
+    template <class T, class... A>
+    static PreconditionsResult NotNullOrEmpty(const T& text, const A&... custom) {
+        return Check(!IsEmpty(text), "String is null or empty when it's supposed to be not null or empty.",
                      custom...);
     }
 
@@ -55,6 +55,8 @@ public:
     static void DisablePreconditionFailCallback() { EnablePreconditionFailCallback(nullptr); }
 
 private:
+    static bool IsEmpty(std::string_view text) { return text.empty(); }
+    static bool IsEmpty(const char* text) { return !text || !*text; }
     static PreconditionsResult Check(bool holds, std::string_view problem) {
         return holds ? PreconditionsResult() : Fail(problem, {});
     }
