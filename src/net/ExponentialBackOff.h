@@ -13,7 +13,7 @@ public:
 
     int Next() {
         const int interval = _currentInterval;
-        _currentInterval = int(std::min(float(_maxInterval), float(_currentInterval) * _multiplier));
+        _currentInterval = int(std::min<double>(_maxInterval, float(_currentInterval) * _multiplier));
         return interval;
     }
 

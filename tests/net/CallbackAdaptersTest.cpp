@@ -1,8 +1,10 @@
 #include "engine/net/HttpServer.h"
 #include "net/AsyncHttpAdapter.h"
+#include "net/ExponentialBackOff.h"
 #include "net/rest/AbstractRestAdapter.h"
 #include "tests/GameTest.h"
 
+#include <limits>
 #include <thread>
 
 namespace game {
@@ -62,6 +64,13 @@ TEST_F(CallbackAdaptersTest, OnlyASilentServerIsAnError) {
     EXPECT_EQ(good.Value().body, "Halcyra");
     EXPECT_EQ(refused.Value().status, 400);
     EXPECT_TRUE(none.IsRejected());
+}
+
+TEST(ExponentialBackOffTest, GrowsUpToItsMost) {
+    constexpr int k_most = std::numeric_limits<int>::max();
+    ExponentialBackOff waits(100, 1000, 2.5f), longest(1 << 30, k_most, 4);
+    for (const int expected : {100, 250, 625, 1000, 1000}) EXPECT_EQ(waits.Next(), expected);
+    for (const int expected : {1 << 30, k_most, k_most}) EXPECT_EQ(longest.Next(), expected);
 }
 
 } // namespace
