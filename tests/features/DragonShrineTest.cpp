@@ -82,8 +82,8 @@ TEST_F(DragonShrineTest, AFullTrackWaitsForADay) {
     Shrine::ExpireIfDue();
     EXPECT_EQ(Shrine::Saved.m_progress, 501);
     engine::Clock::Advance(engine::TimeSpan::FromHours(2));
-    Shrine::ExpireIfDue();
-    EXPECT_EQ(Shrine::Saved.m_progress, 0);
+    Shrine::AddWishes(3);
+    EXPECT_EQ(Shrine::Saved.m_progress, 3);
 }
 
 } // namespace

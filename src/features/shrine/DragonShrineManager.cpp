@@ -94,6 +94,7 @@ Manager::RewardProgress Manager::GetDragonShrineProgress(int wishes) {
 }
 
 void Manager::AddWishes(int amount) {
+    ExpireIfDue(); // or they would go with the old track
     Saved.m_progress = std::max(Saved.m_progress + amount, 0);
     if (Saved.m_progress < k_wishesForGifts.back() || std::exchange(Saved.m_chestExpiring, true)) return;
     Saved.m_timeOfChestComplete = engine::Clock::UnixSeconds();
