@@ -12,7 +12,8 @@ namespace game {
 REGISTER_COMPONENT(SpawnVisualizer)
 
 bool SpawnVisualizer::Begin() {
-    m_drawnObject = Owner()->Parent()->Get<DrawnObject>();
+    const engine::Object* object = Owner()->Parent();
+    m_drawnObject = object ? object->Get<DrawnObject>() : nullptr;
     m_visualizers = Owner()->GetAllInChildren<engine::SpriteRenderer>();
     return m_drawnObject && !m_visualizers.empty() && !m_drawnObject->IsIcon &&
            m_drawnObject->Definition->SpawnsObjects() &&

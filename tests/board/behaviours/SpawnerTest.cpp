@@ -54,6 +54,14 @@ TEST_F(SpawnerTest, ShowsOneSpriteForEachTimeThatIsLeft) {
     EXPECT_FALSE(row);
 }
 
+TEST_F(SpawnerTest, SpritesThatBelongToNoObjectGo) {
+    engine::Object* left = engine::Object::Create("Left");
+    const engine::Ref<engine::Object> row(left);
+    left->Add<SpawnVisualizer>();
+    Frames(2);
+    EXPECT_FALSE(row);
+}
+
 TEST_F(SpawnerTest, WhatFindsNoRoomCostsNothing) {
     Load(5, 1);
     const DrawnObject* tree = PutTree(0, 0);
