@@ -68,6 +68,12 @@ TEST_F(EventBufferTest, KeepsAllWhenTheLastLineLacksItsEndOrTheDiskWasFull) {
     EXPECT_EQ(sent, "1234");
 }
 
+TEST_F(EventBufferTest, ADamagedLineTakesNoOtherAway) {
+    engine::Files::Write(file, Record(1) + "\nnonsense\n" + Record(3) + "\n-\n-\n"); // two were accepted
+    Open().PostFirst();
+    EXPECT_EQ(sent, "3");
+}
+
 TEST_F(EventBufferTest, SendsAlsoWithoutAFile) {
     std::filesystem::create_directories(file / "in its place");
     EventBuffer buffer = Open();

@@ -35,14 +35,14 @@ std::deque<std::string> EventsFile::Read() {
     try {
         if (!engine::Files::Exists(m_path)) return waiting;
         for (const std::string& line : engine::Files::ReadLines(m_path))
-            if (line != kAccepted) {
-                if (auto record = RecordIn(line)) waiting.push_back(std::move(*record));
-            } else if (!waiting.empty()) {
+            if (line != kAccepted)
+                waiting.push_back(RecordIn(line).value_or("")); // keeps its turn
+            else if (!waiting.empty())
                 waiting.pop_front();
-            }
     } catch (const std::exception&) {
         Report("It can't be read");
     }
+    std::erase(waiting, "");
     return waiting;
 }
 
