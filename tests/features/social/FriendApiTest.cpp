@@ -108,6 +108,23 @@ TEST_F(FriendApiTest, FourInvitationsCountADay) {
     EXPECT_TRUE(Await(friends.SocialInviteSent()));
 }
 
+TEST_F(FriendApiTest, NineFriendDragonsAreAllAlsoInANewCamp) {
+    Begin();
+    BeFriends();
+    const auto me = VGServices::GetFriendService()->GetMyUserModel();
+    const auto isOffered = [&](int claimed) {
+        me->RewardsClaimed = claimed;
+        Component_NGUI_FriendHub::Open();
+        Run(1);
+        const bool isSeen = IsSeen("Lower/Dragon");
+        PopupManager::CloseAll();
+        Run(1);
+        return isSeen;
+    };
+    EXPECT_TRUE(isOffered(8));
+    EXPECT_FALSE(isOffered(9));
+}
+
 // The player's game must not offer what the server has counted already.
 TEST_F(FriendApiTest, AGiftWhoseAnswerWasLostCountsAsSent) {
     Begin();

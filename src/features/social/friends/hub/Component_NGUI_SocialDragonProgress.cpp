@@ -36,10 +36,13 @@ static ISocialModuleFriendService& Inviting() {
     return *VGServices::GetFriendService();
 }
 
+// The server also knows of those that the player got in an earlier camp.
 static int DragonsGiven() {
-    return int(std::ranges::count_if(GivenOnce::GetSaveDataObject().Ids, [](const std::string& id) {
+    const auto here = std::ranges::count_if(GivenOnce::GetSaveDataObject().Ids, [](const std::string& id) {
         return id.starts_with("gift:" + k_friendDragonClaim);
-    }));
+    });
+    const auto me = Inviting().GetMyUserModel();
+    return std::max(int(here), me ? me->RewardsClaimed : 0);
 }
 
 // --- What it shows ---
