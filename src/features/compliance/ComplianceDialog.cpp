@@ -136,6 +136,7 @@ void ComplianceDialog::Press(const std::string& button) {
     if (s_openLegalDialogs.empty()) GameLoader::MakeRoom(false);
     if (button == "Close" && m_question.type == DialogType::PrivacySettings)
         SendComplianceEvent("privacy_settings", "close");
+    if (m_question.type == DialogType::Error) SendComplianceEvent("error", "close");
     m_answer.Resolve(answer);
 }
 
