@@ -5,6 +5,7 @@
 #include "features/compliance/ComplianceService.h"
 #include "features/compliance/OMBVPersonalDataAccessService.h"
 #include "framework/infra/ApplicationInfo.h"
+#include "game/VGJson.h"
 #include "platform/attribution/InstallAttribution.h"
 
 #include <algorithm>
@@ -36,8 +37,7 @@ void ComplianceService::SetCCPAConsent(ConsentStatus status) {
 }
 
 std::vector<std::string> ComplianceService::AcceptedLegalVersions() const {
-    const Json versions = ReadableJson(m_persistency->GetString(k_legalVersions));
-    return versions.is_array() ? FromJson<std::vector<std::string>>(versions) : std::vector<std::string>();
+    return VGJson::DeserializeEach<std::string>(m_persistency->GetString(k_legalVersions));
 }
 void ComplianceService::AcceptLegalVersion(const std::string& version) {
     std::vector<std::string> versions = AcceptedLegalVersions();

@@ -157,6 +157,10 @@ TEST_F(PrivacyTest, StartsWithDamagedContent) {
         if (const auto link = data / entry.path().filename(); !std::filesystem::exists(link))
             std::filesystem::create_symlink(entry.path(), link);
     engine::Files::Write(data / "Legal/NetworkList.json", "nonsense");
+    PlayEarlier([&] {
+        Start();
+        VGServices::GetDB()->SetString(ComplianceKeys::k_legalVersions, "[{}]", true);
+    });
     StartInAustria();
     WaitFor("Notice");
     Press("Accept");
