@@ -148,7 +148,9 @@ Task<bool> ComplianceService::TellWithKvd() {
         const std::optional<bool> isCalifornian = co_await IsCalifornian();
         if (!isCalifornian || !*isAlive) co_return false;
         if (!*isCalifornian) co_return true;
-        m_persistency->SetInt(k_ccpa, int(ConsentStatus::Accept)); // until he says otherwise
+        // Until he says otherwise, which he may have done meanwhile.
+        if (GetCCPAConsentStatus() == ConsentStatus::NoResponse)
+            m_persistency->SetInt(k_ccpa, int(ConsentStatus::Accept));
     }
     m_persistency->SetBool(k_ccpaTold, false, true);
     co_return co_await TellCCPAConsent();

@@ -198,6 +198,18 @@ TEST_F(PrivacyTest, ACaliforniansNoIsToldAndCanBeTakenBack) {
     EXPECT_TRUE(Comes([&] { return timesTold() > before; }));
 }
 
+TEST_F(PrivacyTest, ANoHoldsAlsoWhenTheServerTellsLateThatHeIsCalifornian) {
+    setenv("HALCYRA_PLAYERS_COUNTRY", "US", 1);
+    setenv("HALCYRA_PLAYERS_REGION", "CA", 1);
+    platform::LocalServer::Next("/ipAndLocation", {.delay = 2});
+    OpenCamp();
+    EXPECT_TRUE(
+        Comes([] { return std::ranges::count(platform::LocalServer::Calls(), "GET /ipAndLocation") > 0; }));
+    VGServices::GetDB()->SetInt(ComplianceKeys::k_ccpa, int(ConsentStatus::Deny), true);
+    EXPECT_TRUE(Comes([] { return WasAsked("ccpa/deny") || WasAsked("ccpa/accept"); }));
+    EXPECT_TRUE(Compliance().IsCCPADenied());
+}
+
 TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
     OpenCamp();
     SignInToFacebook("anna");
