@@ -13,14 +13,17 @@ namespace {
 struct EchoedResponse : RestBaseResponse {
     std::string said;
     FIELDS_WITH_BASE(EchoedResponse, RestBaseResponse, said)
+    std::vector<std::string> SignedTexts() const { return {said}; }
 };
 
 struct EchoAdapter : AbstractRestAdapter {
     explicit EchoAdapter(const std::string& address) : AbstractRestAdapter({"ECHO-API", "1", address}) {}
+    EchoAdapter(const std::string& address, std::string (*secret)())
+        : AbstractRestAdapter({.ApiUrl = address, .Secret = secret}) {}
     std::string heard;
-    void Ask(const std::string& path) {
+    void Ask(const std::string& path, const std::string& proof = {}) {
         DoHttpAdapterPOST<EchoedResponse>(
-            {{"said", "hello"}}, path,
+            {{"said", "hello"}, {"header", proof}}, path,
             [this](const EchoedResponse& response, const std::string& body) {
                 heard = response.status + " " + response.said + " in " + body;
             },
@@ -53,6 +56,14 @@ TEST_F(CallbackAdaptersTest, OneOfTheTwoIsCalled) {
     EXPECT_TRUE(Comes([&] { return adapter.heard.starts_with("ok hello in {"); })) << adapter.heard;
     adapter.Ask("/refuses");
     EXPECT_TRUE(Comes([&] { return adapter.heard.starts_with("error 7 in {"); })) << adapter.heard;
+}
+
+TEST_F(CallbackAdaptersTest, OnlyTheServicesOwnSecretProvesItsAnswers) {
+    EchoAdapter adapter(m_server.Address(), [] { return std::string("ours"); });
+    adapter.Ask("/says", RestUtils::CreateHeaderHash("ours", {"hello"}));
+    EXPECT_TRUE(Comes([&] { return adapter.heard.starts_with("ok hello"); })) << adapter.heard;
+    adapter.Ask("/says", RestUtils::CreateHeaderHash("another's", {"hello"}));
+    EXPECT_TRUE(Comes([&] { return adapter.heard.starts_with("error 10000"); })) << adapter.heard;
 }
 
 TEST_F(CallbackAdaptersTest, OnlyASilentServerIsAnError) {

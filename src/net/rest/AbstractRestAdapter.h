@@ -34,14 +34,15 @@ private:
     }
 
     template <class Response>
-    static void Tell(const engine::Promise<ResponseData>& answer, SuccessHandler<Response> succeeded,
-                     ErrorHandler failed) {
-        answer.Then([succeeded = std::move(succeeded), failed = std::move(failed)](const ResponseData& data) {
+    void Tell(const engine::Promise<ResponseData>& answer, SuccessHandler<Response> succeeded,
+              ErrorHandler failed) {
+        answer.Then([secret = m_data.Secret, succeeded = std::move(succeeded),
+                     failed = std::move(failed)](const ResponseData& data) {
             if (data.ErrorType != HttpError::None)
                 return failed(RestUtils::ParseErrorResponse(data), data.Body);
             Response response;
             try {
-                response = RestAdapter::Read<Response>(data.Body);
+                response = RestAdapter::Read<Response>(data.Body, secret());
             } catch (const RestError& error) {
                 return failed(error, data.Body);
             }
