@@ -46,6 +46,7 @@ protected:
     engine::HttpServer m_server{[](const engine::HttpCall& call) {
         if (call.path == "/refuses")
             return engine::HttpReply{400, R"({"errorCode": 7, "errorMessage": "No"})"};
+        if (call.path == "/is-broken") return engine::HttpReply{200, "null"};
         return engine::HttpReply{200, call.body.empty() ? call.headers.GetOr("x-game", "") : call.body};
     }};
 };
@@ -56,6 +57,8 @@ TEST_F(CallbackAdaptersTest, OneOfTheTwoIsCalled) {
     EXPECT_TRUE(Comes([&] { return adapter.heard.starts_with("ok hello in {"); })) << adapter.heard;
     adapter.Ask("/refuses");
     EXPECT_TRUE(Comes([&] { return adapter.heard.starts_with("error 7 in {"); })) << adapter.heard;
+    adapter.Ask("/is-broken");
+    EXPECT_TRUE(Comes([&] { return adapter.heard == "error 10000 in null"; })) << adapter.heard;
 }
 
 TEST_F(CallbackAdaptersTest, OnlyTheServicesOwnSecretProvesItsAnswers) {

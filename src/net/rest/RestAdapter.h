@@ -101,7 +101,9 @@ RestError ParseErrorResponse(const ResponseData& response);
 template <class Response> Response RestAdapter::Read(const std::string& body, const std::string& secret) {
     Response response;
     try {
-        response = engine::FromJson<Response>(engine::ParseJson(body, "the answer"));
+        const engine::Json answer = engine::ParseJson(body, "the answer");
+        if (answer.is_null()) throw engine::JsonError("the answer is null");
+        response = engine::FromJson<Response>(answer);
     } catch (const engine::JsonError& error) {
         throw RestError({.errorMessage = error.what()}, HttpError::Unknown);
     }
