@@ -21,6 +21,7 @@ static engine::Routine ChangeTo(std::shared_ptr<OtherPlace> place) {
     co_await isCovered;
     TellOfLeaving();
     Game::SavePlace();
+    if (!Game::Instance()->IsEnabled()) co_return; // it couldn't be saved
     engine::Scene::Load(place->scene);
     const engine::Until isThere{
         [place] { return !engine::Scene::IsChanging() && engine::Scene::ActiveName() == place->scene; }};

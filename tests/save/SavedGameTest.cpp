@@ -18,6 +18,7 @@
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "game/OtherPlaces.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "presentation/TomeTipManager.h"
@@ -223,6 +224,18 @@ TEST_F(SavedGameTest, StopsAndSaysSoWhenTheDiskIsFull) {
     EXPECT_FALSE(Game::CurrentLevel());
     EXPECT_EQ(TextOf("Header"), "Your game can't be saved");
     Press("BT_ConfirmButtonPressed");
+}
+
+TEST_F(SavedGameTest, StopsAlsoOnTheWayToAFriendWhenTheDiskIsFull) {
+    OpenCamp();
+    EXPECT_TRUE(EnterOtherPlace({.loading = GameStateID::LoadingFriendCamp,
+                                 .shown = GameStateID::InFriendCamp,
+                                 .scene = "Scene_Camp",
+                                 .loadingText = "Script/Load_EnteringCamp",
+                                 .open = [] {}}));
+    const FullDisk full;
+    Run(1);
+    EXPECT_EQ(TextOf("Header"), "Your game can't be saved");
 }
 
 TEST_F(SavedGameTest, LeavesADamagedDatabaseAlone) {
