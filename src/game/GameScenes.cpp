@@ -75,6 +75,7 @@ void Game::Request_LoadWorldMap() {
 bool Game::StartChange(GameStateID loading, const std::string& text) {
     if (!IsEnabled() || IsChangingScenes || CelebratesBeforeLeaving()) return false;
     if (HalcyraAppConfig::Settings.PreventLevelSaveDuringSceneSwitch && CurrentLevel()) SavePlace();
+    if (!IsEnabled()) return false; // it couldn't be saved
     IsChangingScenes = true;
     VGAnalyticsHelper::SendMemoryStatsEvent("scene_load", true);
     UIPanelManager::StartSceneTransition(text);
@@ -157,6 +158,7 @@ void TellOfLeaving() {
 
 engine::Routine Game::LeaveWhenCovered(std::string scene) {
     co_await engine::Until{[] { return !UILoadingScreen::IsFadingIn(); }};
+    if (!IsEnabled()) co_return;
     if (m_levelToEnter) {
         const auto outcome = LoadContentOf(*m_levelToEnter);
         const engine::Until isKnown = IsKnownOrStuck(outcome, m_levelToEnter->IsAHomeArea);
@@ -211,6 +213,7 @@ void Game::SceneLoaded(const std::string& scene) {
     if (scene == "Scene_WorldMap") OpenWorldMap();
     if (scene == "Scene_Level" && m_levelToEnter) OpenLevel();
     if (scene == "Scene__Error") {
+        UIPanelManager::HideLoadTransition(); // also one that still fades in
         UIPanelManager::UpdateSceneTransition(GameStateID::Error);
         PopupManager::Show(FatalFailurePopup(m_fatalFailure.title, m_fatalFailure.body));
     }

@@ -238,6 +238,15 @@ TEST_F(SavedGameTest, StopsAlsoOnTheWayToAFriendWhenTheDiskIsFull) {
     EXPECT_EQ(TextOf("Header"), "Your game can't be saved");
 }
 
+TEST_F(SavedGameTest, NoCoverHidesThatTheDiskIsFull) {
+    OpenCamp();
+    Game::Request_LoadWorldMap();
+    const FullDisk full;
+    Game::SavePlace(); // the program is put aside while the cover comes
+    Run(1);
+    Press("BT_ConfirmButtonPressed");
+}
+
 TEST_F(SavedGameTest, LeavesADamagedDatabaseAlone) {
     VGSaveStorage::RunAndroidMigration();
     const std::string file = VGSaveStorage::DatabaseInfo().dbPath, damaged(5000, '?');
