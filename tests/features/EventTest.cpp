@@ -177,6 +177,23 @@ TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {
     EXPECT_TRUE(VGGachaManager::IsFree(Small));
 }
 
+TEST_F(EventTest, TellsNoOddsOfChestsThatHoldPointsAlone) {
+    OpenCamp([](engine::Json& variables) {
+        for (engine::Json& chest : variables["data"]["GachaData"]["GachaTierMap"]) {
+            chest["Items"] = engine::Json::array();
+            chest["MinRewards"] = chest["MaxRewards"] = 0;
+        }
+    });
+    HalcyraAppConfig::Settings.LootInfoEnabled = true;
+    Events::EnterEvent();
+    Run(4);
+    PopupManager::CloseAll();
+    PopupManager::Show("ModalGachaShop");
+    Run(0.5f);
+    EXPECT_TRUE(IsSeen("Chests"));
+    EXPECT_FALSE(IsSeen("Odds"));
+}
+
 TEST_F(EventTest, ThatIsOverSendsHomeWhatWasBoughtForItsLand) {
     OpenCamp();
     const auto buy = [](const char* pack) {

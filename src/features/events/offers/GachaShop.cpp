@@ -15,6 +15,8 @@
 #include "ui/popups/PopupManager.h"
 #include "ui/tooltips/Component_UGUI_LootInfoButton.h"
 
+#include <algorithm>
+
 namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_Gacha)
@@ -96,9 +98,11 @@ static std::string PointsOf(const LiveEventGachaTierRO& tier, ChestSize size) {
     return size <= ChestSize::Medium ? least + "+" : least + "-" + std::to_string(tier.MaxResource);
 }
 
-// Without things of its own a chest gives what its kind gives.
+// A chest may hold points alone. An empty one gives what its kind gives.
 static LootInfo OddsOf(const LiveEventGachaTierRO& tier) {
-    if (tier.Items.empty()) return LootInfo::Of(*MatchObjectDefinition::Find(tier.PrefabName));
+    const bool holdsPoints = std::max(tier.MinResource, tier.MaxResource) > 0;
+    if (tier.Items.empty())
+        return holdsPoints ? LootInfo() : LootInfo::Of(*MatchObjectDefinition::Find(tier.PrefabName));
     std::vector<LootInfo::WeightedReward> rewards;
     for (const LiveEventGachaEntryRO& item : tier.Items)
         rewards.push_back({item.RewardId, float(item.Weight)});
