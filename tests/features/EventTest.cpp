@@ -160,6 +160,8 @@ TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {
     EXPECT_TRUE(TextOf("OddsTooltip/GuaranteedReward").starts_with("Event points for sure: "));
     Picture("event_odds.png");
     PopupManager::CloseAll();
+    Frames(2);
+    EXPECT_FALSE(IsSeen("OddsTooltip"));
     using enum VGGachaManager::GachaLevel;
     EXPECT_TRUE(VGGachaManager::Purchase(Small));
     EXPECT_EQ(gems(), before + 40); // the first is free

@@ -6,6 +6,7 @@
 #include "engine/ui/WidgetTouches.h"
 #include "engine/ui/widgets/InputField.h"
 #include "ui/popups/CloseWithBackButton.h"
+#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 
@@ -27,6 +28,7 @@ void UGUITooltip::Show(float x, float y, float offsetX, float offsetY, RectTrans
         rect->SetAnchoredPosition(rect->AnchoredPosition() + Vec2{offsetX, offsetY});
     KeepOnScreen();
     m_shownInFrame = Time::Frame();
+    m_popup = PopupManager::CurrentDefinition();
 }
 
 void UGUITooltip::Hide() {
@@ -51,6 +53,7 @@ void UGUITooltip::KeepOnScreen() {
 
 // It goes only once the press is over: the button that showed it may hide it with the next click.
 void UGUITooltip::Tick() {
+    if (PopupManager::CurrentDefinition() != m_popup) return Hide();
     KeepOnScreen(); // its layout may have made it larger
     if (m_shownInFrame == Time::Frame() || !Input::ButtonWentUp("MainAction")) return;
     for (const Object* at = WidgetTouches::At(Input::PointerPosition()); at; at = at->Parent())

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// A small view that explains something. It goes with the back key, or when the player presses elsewhere.
+// A small view that explains something. It goes with the back key, when the player presses elsewhere, and with
+// the popup that it explains.
 class UGUITooltip : public engine::Component {
     COMPONENT(UGUITooltip, engine::Component)
 public:
@@ -27,6 +28,7 @@ protected:
 
 private:
     int m_shownInFrame = -1;
+    ModalDialogDefinitionPtr m_popup; // over which it was shown, if any
 };
 
 } // namespace game
