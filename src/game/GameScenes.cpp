@@ -172,6 +172,10 @@ engine::Routine Game::LeaveWhenCovered(std::string scene) {
                 Request_LoadWorldMap();
             else
                 Arrive(PreviousGameState());
+            if (CurrentLevel()) { // its buttons and goals were made anew
+                SystemEventManager::Instance().RaiseEvent(SystemEventType::StarQuestActivated);
+                SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelLoaded, CurrentLevelId());
+            }
             co_return;
         }
     }

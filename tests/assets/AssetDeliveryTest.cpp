@@ -89,6 +89,18 @@ TEST_F(AssetDeliveryTest, WithoutItTheGameGoesOnWithAWord) {
     EXPECT_TRUE(ModalDialogCounter::AreAnyPopupsShowing());
 }
 
+TEST_F(AssetDeliveryTest, WhoCannotLeaveHisCampFindsItsButtonsAgain) {
+    setenv("HALCYRA_SERVER", "none", 1);
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(2);
+    ASSERT_TRUE(IsSeen("ExitLevel/Map"));
+    Game::LoadLevel("Level_Grove_1");
+    Run(3);
+    EXPECT_TRUE(Game::InHomeCampArea());
+    EXPECT_TRUE(IsSeen("ExitLevel/Map"));
+}
+
 TEST_F(AssetDeliveryTest, AServerThatNeverAnswersKeepsNobodyWaiting) {
     LocalServer::Next("/", {.delay = LocalServer::k_never, .times = LocalServer::k_always});
     Game::TutorialOn = false;
