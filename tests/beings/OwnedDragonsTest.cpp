@@ -48,6 +48,13 @@ TEST_F(OwnedDragons, AreChosenByWhatTheyCanDoTheStrongestFirst) {
     EXPECT_THAT(Kinds(OwnedMonsterManager::GetDragonsByAttribute(Earth, 25)), ElementsAre());
 }
 
+// In the shop's basket it was saved before it ever worked.
+TEST_F(OwnedDragons, ComeRestedWhenTheyWereBought) {
+    const MatchObjectDefinition& kind = *MatchObjectDefinition::Find("Dragon_Leaf_1");
+    DrawnObject::LoadFromSave_Entity(DrawnObject::Create_SaveData(kind, ItemSource::Untracked), true);
+    EXPECT_GT(Monster::GetTotalRemainingWorkCapacity(), 0);
+}
+
 TEST_F(OwnedDragons, FlyHomeFromALevelThatIsOver) {
     Monster& guest = Guest("Dragon_Leaf_2");
     guest.CarryAndDrop(*DrawnObject::Create("Dreamflower_1", ItemSource::Untracked));

@@ -29,6 +29,10 @@ void Monster::RestoreFrom(const SaveData_DrawnObject& saved) {
     m_active = true;
     if (!saved.m_monsterData) return RefreshWorkCapacity(0); // from before it had any
     const SaveData_Monster& data = *saved.m_monsterData;
+    if (data.m_currentLevelID.empty()) { // bought or given, it begins its life here
+        RefreshWorkCapacity(0);
+        return TakeName();
+    }
     m_homeLevelID = data.m_homeLevelID;
     m_currentLevelID = data.m_currentLevelID;
     FirstName = data.m_name;
