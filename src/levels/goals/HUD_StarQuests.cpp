@@ -52,9 +52,12 @@ void Component_NGUI_GoalProgressPopup::Show(const Goal& goal) {
     if (!level || level->State() == LevelStateID::Complete) return; // the tally tells it
     UIUtils::SafeSetActive(m_progressText, !goal.Complete);
     UIUtils::SafeSetActive(m_completeText, goal.Complete);
-    UIUtils::SafeSetText(m_labelCount, goal.CountLabelText());
+    Count(goal);
     UIUtils::SafeSetActive(m_labelCount.Get(), goal.TimesToComplete > 1);
     Get<Component_NGUI_UITransition>()->Show();
+}
+void Component_NGUI_GoalProgressPopup::Count(const Goal& goal) {
+    UIUtils::SafeSetText(m_labelCount, goal.CountLabelText());
 }
 
 // The count stands under the goal. A word besides is worth only that it has begun, and that half is done.
@@ -100,6 +103,7 @@ bool HUD_StarQuestItem::HasMissedCompletion(const Goal& goal) const {
 
 void HUD_StarQuestItem::TellStage(const Goal& goal) {
     const int stage = StageOf(goal);
+    if (ProgressToaster) ProgressToaster->Count(goal); // it may still be there from the last one
     if (stage > m_toldStage && ProgressToaster) ProgressToaster->Show(goal);
     m_toldStage = stage;
 }

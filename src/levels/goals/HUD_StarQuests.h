@@ -29,6 +29,7 @@ public:
     FIELDS(Component_NGUI_GoalProgressPopup, m_progressText, m_completeText, m_labelCount)
 
     void Show(const Goal& goal);
+    void Count(const Goal& goal);
 };
 
 // One goal at the edge of the screen: what it is about, how far it is, and a mark once it is done.
