@@ -127,7 +127,10 @@ void Component_MonsterHome::Describe(std::string& text) const {
                                                "Failed to hack the description of a monster home",
                                                {{"hcrg-7077", Get<DrawnObject>()->Definition->PrefabName}});
     const auto sleep = engine::TimeSpan::FromSeconds(SleepSeconds());
-    text.replace(colorSet + 1, colorReset - colorSet - 1, TimeFormatUtils::InTwoUnits(sleep));
+    const bool isInMinutes = sleep.TotalHours() < 1 && sleep.Minutes() > 0 && sleep.Seconds() == 0;
+    text.replace(colorSet + 1, colorReset - colorSet - 1,
+                 isInMinutes ? Localization::Translate("Script/Time_Minute_Plural", sleep.Minutes())
+                             : TimeFormatUtils::InTwoUnits(sleep));
 }
 
 void Component_MonsterHome::OnSelected() {

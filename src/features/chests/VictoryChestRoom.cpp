@@ -104,9 +104,10 @@ void Component_UGUI_VictoryChestRoom_ChestItem::ShowFinds() {
 void Component_UGUI_VictoryChestRoom_ChestItem::ShowTime() {
     const bool isReady = VictoryChests::GetState(m_slot) == VictoryChestState::Ready;
     const bool hasBegun = VictoryChests::GetState(m_slot) != VictoryChestState::Locked;
-    UIUtils::SafeSetText(
-        TimeLabel, isReady ? Localization::Translate("Script/Victory_Chest_Misc_5")
-                           : VictoryChests::FormatTimeSpanWithUnits(VictoryChests::GetTimeLeft(m_slot)));
+    const engine::TimeSpan left = VictoryChests::GetTimeLeft(m_slot);
+    const std::string time = hasBegun ? VictoryChests::FormatTimeSpanWithUnits(left)
+                                      : Timer::GetDisplayString(float(left.TotalSeconds()), false, 2, true);
+    UIUtils::SafeSetText(TimeLabel, isReady ? Localization::Translate("Script/Victory_Chest_Misc_5") : time);
     UIUtils::SafeSetSlider(TimeBar, hasBegun ? VictoryChests::GetFractionOfTimePassed(m_slot) : 0);
 }
 void Component_UGUI_VictoryChestRoom_ChestItem::Tick() {
