@@ -1,6 +1,7 @@
 #include "assembly/StartUp.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
+#include "data/time/Timer.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
@@ -26,6 +27,8 @@
 #include "save/engine/VGSaveLoad.h"
 #include "tests/GameTest.h"
 #include "ui/popups/PopupManager.h"
+
+#include <gmock/gmock.h>
 
 namespace game {
 namespace {
@@ -255,6 +258,8 @@ TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {
 TEST_F(WorldMapTest, WhoHasNoEnergyLearnsThatBeforeHeIsAskedAboutReminders) {
     Game::CurrentLevel()->Data->TimesWon = 1;
     Currencies::SetCurrencyAmount(CurrencyID::Energy, 0, true);
+    Currencies::s_nextEnergyTime = TimeStamp(Currencies::k_energyEveryNSeconds());
+    const_cast<LevelData&>(Next()).EnergyCost = 3;
     GoToMap();
     TapOn(Next().LevelID);
     Run(6);
@@ -263,6 +268,9 @@ TEST_F(WorldMapTest, WhoHasNoEnergyLearnsThatBeforeHeIsAskedAboutReminders) {
     Press("Play");
     Run(1);
     Picture("not_enough_energy.png");
+    EXPECT_THAT(TextOf("Frame/Body"), testing::EndsWith(Timer::GetDisplayString(
+                                          3 * float(Currencies::k_energyEveryNSeconds()), false, 2, true)))
+        << "when the third comes, not the next";
     EXPECT_TRUE(IsSeen("Confirm")) << "a refill";
     PressKey(engine::Key::Escape);
     Run(1);

@@ -6,10 +6,13 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/WaitsForEnergy.h"
+#include "data/time/Timer.h"
 #include "data/views/Component_CurrencyBar.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/map/Component_NGUI_LevelInfoPanel.h"
+#include "levels/map/WorldMapManager.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
@@ -47,9 +50,15 @@ void OfferCampInstead() {
                                  Game::Request_LoadHome));
 }
 
-std::string WhenTheNextComes() {
-    return Localization::Translate("Dialogs/Energy_Next") + " " +
-           Currencies::s_nextEnergyTime->GetDisplayStringOfCountdown(false, 1);
+// Whoever is short of several and comes back for the next one would be sent away again.
+std::string WhenThereAreEnough() {
+    const WorldMapManager* map = WorldMapManager::Instance();
+    const int cost = map && map->LevelInfoPanel ? map->LevelInfoPanel->Price() : 0;
+    const int afterTheNext = std::max(cost - Currencies::GetCurrencyAmount(CurrencyID::Energy) - 1, 0);
+    const std::int64_t seconds = Currencies::s_nextEnergyTime->SecondsLeft() +
+                                 std::int64_t(afterTheNext) * Currencies::k_energyEveryNSeconds();
+    return Localization::Translate("Dialogs/Energy_Enough") + " " +
+           Timer::GetDisplayString(float(seconds), false, 2, true);
 }
 
 } // namespace
@@ -76,7 +85,7 @@ void Currencies::ShowNotEnoughEnergyDialog() {
     OfferRefill("Script/Dialog_NotEnoughChalices_Title",
                 Localization::Translate("Script/Dialog_NotEnoughChalices_BodyA") + "\n" +
                     Localization::Translate("Script/Dialog_NotEnoughChalices_BodyB") + "\n" +
-                    WhenTheNextComes(),
+                    WhenThereAreEnough(),
                 OfferCampInstead);
 }
 

@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/PlaceRules.h"
+#include "data/currencies/Currencies.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -37,6 +38,8 @@ void Component_NGUI_ModalLevelOptions::InitFromDefinition(const ModalDialogDefin
     UIUtils::SafeSetText(ReturnCost, cost > 0 ? Localization::Translate("Levels/Options_ReturnCost", cost)
                                               : Localization::Translate("Levels/Options_ReturnFree"));
     UIUtils::SafeSetActive(ReturnChalice, cost > 0);
+    if (cost > 0 && !Currencies::CanAfford(CurrencyID::Energy, cost)) // who leaves now can't come back soon
+        UIUtils::SafeSetColor(ReturnCost, engine::Color::Rgb(0xe0203c));
     MusicManager::FadeOut(1, 0.25f);
 }
 
