@@ -7,6 +7,7 @@
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
 #include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/object/Scene.h"
 #include "features/beacons/AppsFlyerDeeplinkEvent.h"
 #include "features/beacons/BeaconMissionManager.h"

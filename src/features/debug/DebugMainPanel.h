@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
+#include "engine/ui/widgets/Label.h"
 #include "features/debug/DebugPanelBase.h"
 
 #include <map>

@@ -1,5 +1,6 @@
 // How a level ends: a feast when it is won, night when it is lost.
 #include "analytics/Track.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/OwnedMonsterManager.h"
 #include "beings/enemies/EnemyDirector.h"
