@@ -91,8 +91,10 @@ private:
         return {};
     }
 
-    // Refusals come as fast as somebody asks, so only some of them are told.
+    // Refusals come as fast as somebody asks, so only some of them are told. Statistics that arrived well
+    // would bury all else.
     void Tell(const ServerRequest* request, int status, int milliseconds) {
+        if (status < 400 && request && request->path == "/analytics/") return;
         const bool isRefused = status >= 400 && status < 500;
         std::string untold;
         {
