@@ -173,7 +173,7 @@ void Complete(Component& component, const std::function<bool(const std::string&)
     fillFields(false);
 }
 
-[[maybe_unused]] const bool s_registered = (Template::SetCompleter(Complete), true);
+[[maybe_unused]] const bool s_completesTemplates = (Template::SetCompleter(Complete), true);
 
 } // namespace
 } // namespace engine
