@@ -1,5 +1,6 @@
 #include "features/social/dens/chest/DenChestTutorial.h"
 
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/object/Register.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
