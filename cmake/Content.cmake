@@ -80,6 +80,17 @@ foreach(folder ${art_folders})
   list(APPEND content_files ${atlas}.png ${atlas}.json)
 endforeach()
 
+# What the desktop shows for the game.
+set(icon_drawing ${content_source}/art/characters/happy.svg)
+set(icon ${content_target}/icon.png)
+add_custom_command(
+  OUTPUT ${icon}
+  COMMAND ${RSVG_CONVERT} --width=256 --keep-aspect-ratio --output=${icon} ${icon_drawing}
+  DEPENDS ${icon_drawing}
+  COMMENT "Drawing the icon"
+  VERBATIM)
+list(APPEND content_files ${icon})
+
 # Everything else is checked and copied.
 function(copy_content name target) # and its files
   list(JOIN ARGN "\n" lines)

@@ -39,7 +39,7 @@ def check_csv(path):
                 raise ValueError(f"line {rows.line_num}: {len(row)} cells, but the first line has {columns}")
 
 
-MADE_BY_OTHERS = ("atlases/", "bundles/", "server/assets/")
+MADE_BY_OTHERS = ("atlases/", "bundles/", "server/assets/", "icon.png")
 CHECKS = {".json": check_json, ".tmx": check_xml, ".tsx": check_xml, ".xml": check_xml, ".csv": check_csv}
 
 

@@ -9,6 +9,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/gpu/GlContext.h"
+#include "engine/draw/gpu/Image.h"
 #include "engine/draw/text/Font.h"
 #include "engine/net/WebRequest.h"
 #include "engine/object/Frame.h"
@@ -36,6 +37,7 @@ Files::Path CallForWindow() {
 
 void RunInWindow(const Options& options, const std::function<void()>& start) {
     Window window(options.title, options.width, options.height);
+    if (const auto icon = Files::FindContent("icon.png"); !icon.empty()) window.SetIcon(Image::Load(icon));
     s_window = &window;
     start();
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Errors.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/gpu/Image.h"
 #include "engine/input/Input.h"
 
 #include <SDL.h>
@@ -48,6 +49,14 @@ Window::Window(const std::string& title, int width, int height) {
 Window::~Window() {
     m_surface.reset();
     SDL_DestroyWindow(m_window);
+}
+
+void Window::SetIcon(const Image& icon) {
+    SDL_Surface* pixels =
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(icon.Data()), icon.Width(),
+                                           icon.Height(), 32, icon.Width() * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(m_window, pixels); // copies them
+    SDL_FreeSurface(pixels);
 }
 
 void Window::MeasureScreen() {

@@ -11,6 +11,8 @@ union SDL_Event;
 
 namespace engine {
 
+class Image;
+
 // The window on the desktop. Hands what the player does there to the input.
 class Window {
 public:
@@ -19,6 +21,7 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
+    void SetIcon(const Image& icon);
     void HandleEvents();
     void WaitForEvent(); // half a second at most
 
