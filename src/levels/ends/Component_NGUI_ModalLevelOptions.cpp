@@ -38,6 +38,7 @@ void Component_NGUI_ModalLevelOptions::InitFromDefinition(const ModalDialogDefin
     UIUtils::SafeSetText(ReturnCost, cost > 0 ? Localization::Translate("Levels/Options_ReturnCost", cost)
                                               : Localization::Translate("Levels/Options_ReturnFree"));
     UIUtils::SafeSetActive(ReturnChalice, cost > 0);
+    UIUtils::SafeSetActive(CloseNote, cost > 0);
     if (cost > 0 && !Currencies::CanAfford(CurrencyID::Energy, cost)) // who leaves now can't come back soon
         UIUtils::SafeSetColor(ReturnCost, engine::Color::Rgb(0xe0203c));
     MusicManager::FadeOut(1, 0.25f);
