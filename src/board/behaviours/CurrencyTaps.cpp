@@ -47,7 +47,7 @@ static bool TryFlyTo(DrawnObject& pickup, engine::Object* place, std::function<v
 static bool TryFlyToBar(DrawnObject& pickup, CurrencyID currency) {
     const auto arrived = [currency] { PlayCurrencyHit(Component_CurrencyBar::IconOf(currency), currency); };
     if (!TryFlyTo(pickup, Component_CurrencyBar::IconOf(currency), arrived)) return false;
-    const char* words = currency == CurrencyID::Emblems   ? "+${}"
+    const char* words = currency == CurrencyID::Emblems   ? "+<sprite name=icon_coin>{}"
                         : currency == CurrencyID::Premium ? "+{}!"
                                                           : "+{}";
     FloatingText::CreateCurrencyFloatingText(fmt::format(fmt::runtime(words), int(pickup.Strength())),
