@@ -1,6 +1,7 @@
 #include "assets/VideoBoothObjectView.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -18,13 +19,16 @@ void VideoBoothObjectView::Render(const std::string& prefabName, float scale, Re
     UIUtils::SafeSetActive(VideoBoothImage, moves);
     UIUtils::SafeSetActive(Icon, !moves);
     if (moves && VideoBoothImage)
-        VideoBoothImage->CreateLayeredObject(prefabName, {.killTweens = killTweens, .scale = scale});
+        VideoBoothImage->Play(prefabName, scale, killTweens);
     else
         UIUtils::SafeSetSprite(Icon.Get(), prefabName);
 }
 
 void VideoBoothObjectView::CleanUp() {
-    if (VideoBoothImage) VideoBoothImage->Unload();
+    if (VideoBoothImage) VideoBoothImage->CleanUp();
+}
+bool VideoBoothObjectView::MovesByDefault(const std::string& /*prefabName*/) const {
+    return engine::ParticleSystem::Share >= 1; // else the player wants it simple
 }
 
 // --- By its kind ---

@@ -1,20 +1,17 @@
 #pragma once
 
-#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "engine/base/Enum.h"
-#include "engine/ui/widgets/Picture.h"
+#include "assets/VideoBoothImage.h"
 
 namespace game {
 
-// Shows a board object in the interface: moving as on the board, or as a still picture.
+// Shows a board object in the interface: filmed, moving as on the board, or as a still picture.
 class VideoBoothObjectView : public engine::Component {
     COMPONENT(VideoBoothObjectView, engine::Component)
 public:
     ENUM_IN_CLASS(RenderBehavior, int, Default = 0, ForceVideo, ForceStaticImage)
-    static inline bool IsOnLowQuality = false; // by default all keep still
 
     engine::Ref<engine::Picture> Icon;
-    engine::Ref<Component_UGUI_DrawnObjectIcon> VideoBoothImage;
+    engine::Ref<game::VideoBoothImage> VideoBoothImage;
     FIELDS(VideoBoothObjectView, Icon, VideoBoothImage)
 
     virtual void Render(const std::string& prefabName, float scale = 1,
@@ -22,7 +19,7 @@ public:
     virtual void CleanUp();
 
 protected:
-    virtual bool MovesByDefault(const std::string& /*prefabName*/) const { return !IsOnLowQuality; }
+    virtual bool MovesByDefault(const std::string& prefabName) const;
 };
 
 // Its kind says whether it moves, and which effect plays with it.

@@ -27,7 +27,13 @@ void ShopV2_ItemInfoView::Setup(const MatchObjectDefinition& kind, std::shared_p
     m_item = std::move(item);
     m_takeOut = std::move(takeOut);
     Owner()->SetActive(true);
-    if (Icon) Icon->CreateLayeredObject(kind.PrefabName);
+    const bool isFilmed = Film && kind.VideoBoothEnabled;
+    UIUtils::SafeSetActive(Film, isFilmed);
+    UIUtils::SafeSetActive(Icon, !isFilmed);
+    if (isFilmed)
+        Film->Render(kind.PrefabName);
+    else if (Icon)
+        Icon->CreateLayeredObject(kind.PrefabName);
     ShowsKind::ShowIn(*Owner(), &kind);
     const std::string family = kind.DisplayCategory().empty() ? kind.ChainName() : kind.DisplayCategory();
     UIUtils::SafeSetText(Title, family.empty() ? kind.Name() : family);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "assets/VideoBoothObjectView.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/ui/widgets/Label.h"
 #include "ui/tooltips/Component_UGUI_LootInfoButton.h"
@@ -18,11 +19,12 @@ class ShopV2_ItemInfoView : public engine::Component {
     COMPONENT(ShopV2_ItemInfoView, engine::Component)
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
+    engine::Ref<VideoBoothMatchObjectView> Film; // instead, for kinds with an effect of their own
     engine::Ref<engine::Label> Title, Name, Rarity, Description;
     engine::Ref<PriceTag> Cost;
     engine::Ref<engine::Object> BuyButton, TakeOutButton;
     engine::Ref<Component_UGUI_LootInfoButton> LootInfoButton; // for surprises
-    FIELDS(ShopV2_ItemInfoView, Icon, Title, Name, Rarity, Description, Cost, BuyButton, TakeOutButton,
+    FIELDS(ShopV2_ItemInfoView, Icon, Film, Title, Name, Rarity, Description, Cost, BuyButton, TakeOutButton,
            LootInfoButton)
 
     void BT_Buy();
