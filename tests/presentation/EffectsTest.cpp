@@ -223,6 +223,11 @@ TEST_F(EffectsTest, AGradientMultipliesColoursAndKeepsStepsSharp) {
     EXPECT_FLOAT_EQ(colorAt({100, 75}), 1);
     gradient->modifyVertices = false;
     EXPECT_FLOAT_EQ(colorAt({100, 75}), -1);
+
+    engine::Geometry letter;
+    letter.AddQuad(engine::Rect{40, 90, 10, 10}, {}, {1, 0, 0, 1});
+    gradient->ModifyMesh(letter, {0, 0, 100, 100});
+    EXPECT_FLOAT_EQ(letter.vertices.front().color.r, 0.4f) << "it is one letter of a text";
 }
 
 } // namespace

@@ -169,7 +169,7 @@ Painter::LetterGrid Painter::GridFor(const TextLayout& text, const Affine& place
 }
 
 void Painter::DrawLetters(const TextLayout& text, const Affine& place, const LetterGrid& grid, Color tint,
-                          bool outlines) {
+                          bool outlines, const LetterChange& change) {
     const float outline = outlines ? text.OutlineWidth() : 0;
     const Affine pixels = m_view.FromPixels();
     for (const TextLayout::Letter& letter : text.Letters()) {
@@ -180,6 +180,13 @@ void Painter::DrawLetters(const TextLayout& text, const Affine& place, const Let
         Color color = letter.color;
         if (outlines) color = text.Style().outline.WithAlpha(text.Style().outline.a * letter.color.a);
 
+        const auto draw = [&](const Rect& area, const Affine& where, const Rect& whole) {
+            if (!change) return AddQuad(glyph.texture, area, glyph.uv, where, color * tint);
+            Geometry shape;
+            shape.AddQuad(area, glyph.uv, color);
+            change(shape, whole);
+            Draw(shape, glyph.texture, where, tint);
+        };
         const auto area = [&](Vec2 pen, float em) {
             return Rect{pen.x + glyph.area.x * em, pen.y + glyph.area.y * em, glyph.area.width * em,
                         glyph.area.height * em};
@@ -187,22 +194,25 @@ void Painter::DrawLetters(const TextLayout& text, const Affine& place, const Let
         if (grid.sharp && size == wanted && letter.slant == 0) {
             const Vec2 pen = grid.corner + Vec2{std::round(letter.pen.x * grid.pictureScale),
                                                 std::round(letter.pen.y * grid.pictureScale)};
-            AddQuad(glyph.texture, area(pen, float(size)), glyph.uv, pixels, color * tint);
+            const Rect& whole = text.Area();
+            draw(area(pen, float(size)), pixels,
+                 {grid.corner.x + whole.x * grid.pictureScale, grid.corner.y + whole.y * grid.pictureScale,
+                  whole.width * grid.pictureScale, whole.height * grid.pictureScale});
         } else {
             Affine slanted = place;
             slanted.up += place.right * letter.slant;
             slanted.origin += -place.right * (letter.slant * letter.pen.y);
-            AddQuad(glyph.texture, area(letter.pen, letter.size), glyph.uv, slanted, color * tint);
+            draw(area(letter.pen, letter.size), slanted, text.Area());
         }
     }
 }
 
-void Painter::Draw(const TextLayout& text, const Affine& place, Color tint) {
+void Painter::Draw(const TextLayout& text, const Affine& place, Color tint, const LetterChange& change) {
     for (const TextLayout::Bar& bar : text.Bars())
         if (bar.behind) Fill(bar.area, place, bar.color * tint);
     const LetterGrid grid = GridFor(text, place);
     if (text.OutlineWidth() > 0) DrawLetters(text, place, grid, tint, true);
-    DrawLetters(text, place, grid, tint, false);
+    DrawLetters(text, place, grid, tint, false, change);
     for (const TextLayout::Picture& picture : text.Pictures())
         Draw(*picture.sprite, picture.area, place, picture.color * tint);
     for (const TextLayout::Bar& bar : text.Bars())

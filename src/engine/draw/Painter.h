@@ -5,6 +5,7 @@
 #include "engine/draw/gpu/Geometry.h"
 
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 namespace engine {
@@ -31,7 +32,9 @@ public:
     // Stretched into the rectangle, in nine parts when it has a border.
     void Draw(const Sprite& sprite, const Rect& rect, const Affine& place, Color color = {},
               float unitsPerPixel = 1);
-    void Draw(const TextLayout& text, const Affine& place, Color tint = {});
+    // The change gets each letter, but not its outline, and the room that the whole text fills.
+    using LetterChange = std::function<void(Geometry& letter, const Rect& text)>;
+    void Draw(const TextLayout& text, const Affine& place, Color tint = {}, const LetterChange& change = {});
     void Draw(const Geometry& geometry, Texture* texture, const Affine& place, Color tint = {});
     void Fill(const Rect& rect, const Affine& place, Color color);
 
@@ -61,7 +64,7 @@ private:
     };
     LetterGrid GridFor(const TextLayout& text, const Affine& place) const;
     void DrawLetters(const TextLayout& text, const Affine& place, const LetterGrid& grid, Color tint,
-                     bool outlines);
+                     bool outlines, const LetterChange& change = {});
 
     View m_view;
     DrawBatches m_drawn;

@@ -58,12 +58,15 @@ template <class TimeOf> static void CutAt(float time, Geometry& shape, TimeOf ti
 }
 
 void VGGradient::ModifyMesh(Geometry& shape) const {
-    if (!IsActiveAndEnabled() || shape.vertices.empty()) return;
-    const Rect area = BoundsOfShape(shape);
-    const Vec2 extent{std::max(area.width, 1e-3f), std::max(area.height, 1e-3f)};
+    if (!shape.vertices.empty()) ModifyMesh(shape, BoundsOfShape(shape));
+}
+
+void VGGradient::ModifyMesh(Geometry& part, const Rect& whole) const {
+    if (!IsActiveAndEnabled()) return;
+    const Vec2 extent{std::max(whole.width, 1e-3f), std::max(whole.height, 1e-3f)};
     const float margin = (1 - 1 / zoom) / 2, start = margin - offset * (1 - margin);
     const auto timeOf = [&](const Vertex& vertex) {
-        const Vec2 way{vertex.position.x - area.x, area.Top() - vertex.position.y};
+        const Vec2 way{vertex.position.x - whole.x, whole.Top() - vertex.position.y};
         const float share = type == Type::Horizontal ? way.x / extent.x
                             : type == Type::Vertical ? way.y / extent.y
                                                      : (way.x + way.y) / (extent.x + extent.y);
@@ -71,8 +74,8 @@ void VGGradient::ModifyMesh(Geometry& shape) const {
     };
     if (modifyVertices)
         for (const Key& key : keys)
-            if (key.time > start && key.time < start + 1 / zoom) CutAt(key.time, shape, timeOf);
-    for (Vertex& vertex : shape.vertices) vertex.color = vertex.color * ColorAt(timeOf(vertex));
+            if (key.time > start && key.time < start + 1 / zoom) CutAt(key.time, part, timeOf);
+    for (Vertex& vertex : part.vertices) vertex.color = vertex.color * ColorAt(timeOf(vertex));
 }
 
 } // namespace engine

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Lays a course of colours over the picture on its object. They multiply what is there.
+// Lays a course of colours over the picture or the text on its object. They multiply what is there.
 class VGGradient final : public CanvasPart {
     COMPONENT(VGGradient, CanvasPart)
 public:
@@ -29,6 +29,7 @@ public:
     FIELDS(VGGradient, type, modifyVertices, offset, zoom, keys)
 
     void ModifyMesh(Geometry& shape) const;
+    void ModifyMesh(Geometry& part, const Rect& whole) const; // of something that is drawn in parts
 
 private:
     Color ColorAt(float time) const;

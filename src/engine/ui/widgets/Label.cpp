@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Theme.h"
+#include "engine/ui/VGGradient.h"
 #include "engine/ui/widgets/Translated.h"
 
 namespace engine {
@@ -110,7 +111,10 @@ void Label::Draw(Painter& painter) {
     Affine corner = Owner()->World();
     corner.origin = corner.Point({area.x, area.y});
     painter.SetMaterial(material.get());
-    painter.Draw(GetLayout(), corner, {1, 1, 1, Alpha()});
+    Painter::LetterChange change;
+    if (const auto* gradient = Get<VGGradient>())
+        change = [gradient](Geometry& letter, const Rect& whole) { gradient->ModifyMesh(letter, whole); };
+    painter.Draw(GetLayout(), corner, {1, 1, 1, Alpha()}, change);
 }
 
 std::pair<std::string, int> Label::LinkAt(Vec2 pixel) const {
