@@ -50,6 +50,25 @@ protected:
     }
 };
 
+TEST(RaceTimeTest, DependsOnTheVariantAndTheStage) {
+    using enum ChallengeLevelV2VariantID;
+    const struct {
+        ChallengeLevelV2VariantID variant;
+        float seconds[3];
+    } cases[] = {{Variant1_Easier, {250, 250, 250}},
+                 {Variant2_Normal, {200, 200, 200}},
+                 {Variant3_Harder, {150, 170, 180}},
+                 {Variant4_EasierFirstPartOnly, {250, 200, 200}},
+                 {Variant5_V1TimesPlus2Levels, {200, 200, 200}}};
+    for (const auto& [variant, seconds] : cases)
+        for (int stage = 0; stage < 3; ++stage) {
+            ChallengeLevelData::Variant = variant;
+            const ChallengeLevelData data{.Difficulty = ChallengeLevelDifficultyID(stage),
+                                          .m_timeTarget = 200};
+            EXPECT_EQ(data.TimeLimit(), seconds[stage]) << engine::EnumName(variant) << " " << stage;
+        }
+}
+
 TEST_F(RaceTest, TimeRunsOnlyInPlayAndMoreOfItCostsMoreEachTime) {
     Start();
     const float begun = Race().TimeLeftInSeconds();

@@ -94,8 +94,12 @@ void LevelData::ReadTargets(const ExcelRowData& row) {
     }
     if (!IsChallenge) return;
     using Difficulty = ChallengeLevelDifficultyID;
+    float firstTarget = TimeTarget_Good;
+    if (ChallengeLevelData::Variant == ChallengeLevelV2VariantID::Variant5_V1TimesPlus2Levels)
+        if (const float only = SecondsIn(row, Column::v1_Mins, Column::v1_Secs); only > 0)
+            firstTarget = only; // as when there was a single stage
     ChallengeData = {{ObjectIn(row, Column::Challenge_Reward_1), row[Column::Reward_Dupe_Cost_Gems_1].Int32(),
-                      Difficulty::Level1, TimeTarget_Good},
+                      Difficulty::Level1, firstTarget},
                      {ObjectIn(row, Column::Challenge_Reward_2), row[Column::Reward_Dupe_Cost_Gems_2].Int32(),
                       Difficulty::Level2, TimeTarget_Great},
                      {ObjectIn(row, Column::Challenge_Reward_3), row[Column::Reward_Dupe_Cost_Gems_3].Int32(),
