@@ -47,11 +47,12 @@ TEST_F(MapTest, FaultsAreNamedByFileAndLine) {
 }
 
 TEST_F(MapTest, LayersAreReadFromTheTopAndMapsLaidOverEachOther) {
-    drawn_map::WriteMap("Base",
-                        drawn_map::MapText({{"Ground", {"###", "##."}}, {"Entities", {"gh.", "i+."}}}));
+    const std::string base = drawn_map::MapText({{"Ground", {"###", "##."}}, {"Entities", {"gh.", "i+."}}});
+    drawn_map::WriteMap("Base", engine::ReplaceAll(base, "</map>", R"(<properties>
+<property name="additiveMaps" value=",Missing,More"/></properties></map>)"));
     drawn_map::WriteMap("More",
                         drawn_map::MapText({{"Ground", {"...", "..#"}}, {"Entities", {"..k", "k.k"}}}));
-    const MapData map("Base", EventTypeID::NONE, {"", "Missing", "More"});
+    const MapData map("Base");
     std::string entities;
     for (int y = 1; y >= 0; --y)
         for (int x = 0; x < 3; ++x) {

@@ -2,6 +2,7 @@
 
 #include "board/grid/TiledTileset.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Text.h"
 #include "levels/data/LoadedXmlData.h"
 #include "ui/GuiManager.h"
 
@@ -30,6 +31,11 @@ public:
                 Fault(m_file.Root(), fmt::format("the layer \"{}\" is missing", engine::EnumName(layer)));
     }
     const std::vector<std::string>& Faults() const { return m_faults; }
+    std::vector<std::string> AdditiveMaps() const {
+        const auto property =
+            m_file.Root().child("properties").find_child_by_attribute("name", "additiveMaps");
+        return engine::Split(property.attribute("value").value(), ',');
+    }
 
 private:
     struct Source {
@@ -128,13 +134,12 @@ private:
     std::vector<std::string> m_faults;
 };
 
-MapData::MapData(const std::string& name, EventTypeID levelType,
-                 const std::vector<std::string>& additiveMaps) {
+MapData::MapData(const std::string& name, EventTypeID levelType) {
     Reader reader(*this, name, levelType == EventTypeID::DragonHouse);
     reader.DemandAllLayers();
     if (!reader.Faults().empty())
         throw engine::FormatError(fmt::format("{}", fmt::join(reader.Faults(), "\n")));
-    for (const std::string& additive : additiveMaps)
+    for (const std::string& additive : reader.AdditiveMaps())
         if (!additive.empty()) Add(additive);
 }
 

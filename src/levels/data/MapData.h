@@ -17,9 +17,9 @@ struct TiledTile;
 class MapData {
 public:
     // Reads "Levels/" + name. Throws a FormatError that lists every fault with file and line.
-    // Tiles of the additive maps go where this one has none; their faults are only reported.
-    explicit MapData(const std::string& name, EventTypeID levelType = EventTypeID::NONE,
-                     const std::vector<std::string>& additiveMaps = {});
+    // Tiles of the maps that its property "additiveMaps" names go where this one has none; their faults are
+    // only reported.
+    explicit MapData(const std::string& name, EventTypeID levelType = EventTypeID::NONE);
 
     int WidthInCells() const { return m_widthInCells; }
     int HeightInCells() const { return m_heightInCells; }
