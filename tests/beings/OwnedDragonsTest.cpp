@@ -89,6 +89,21 @@ TEST_F(OwnedDragons, AreCalledByAMergedPortal) {
     EXPECT_EQ(Monster::Monsters.size(), 1u);
 }
 
+TEST_F(OwnedDragons, ComeToThePortalOfTheirKindOrAnybodyDoes) {
+    for (const char* kind : {"Dragon_Leaf_2", "Dragon_Mushroom_1", "Dragon_Sun_1", "Dragon_Star_1"})
+        OwnedMonsterManager::UnSummon(Guest(kind));
+    Run(6);
+    for (const auto& [portal, dragon] : {std::pair("Portal_Harvester", "Dragon_Mushroom_1"),
+                                         {"Portal_Trophy", "Dragon_Sun_1"},
+                                         {"Portal_Zoomer", "Dragon_Star_1"},
+                                         {"Portal_Defender", "Dragon_Leaf_2"}}) {
+        Put(portal, 3, 3)->CreatedByMatch = true;
+        Frames(3);
+        EXPECT_EQ(Count(dragon), 1) << portal;
+        Run(10); // it is gone by then
+    }
+}
+
 TEST_F(OwnedDragons, WalkAboutAsSceneryWithoutBelongingToTheBoard) {
     const Vec2 from{1, 1}, to{3, 2};
     const auto show = [&](const char* kind) {
