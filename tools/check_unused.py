@@ -108,7 +108,7 @@ def unused():
             yield "clip", clip.stem
     yield from (("setting", name) for name in settings() if readers.words[name] == MENTIONS_OF_UNREAD_SETTING)
     mentions = Counter()  # its own name stands there once, as a key
-    for file in (CONTENT / "templates").rglob("*.json"):
+    for file in [*(CONTENT / "templates").rglob("*.json"), *(CONTENT / "data").rglob("*.json")]:
         mentions.update(LITERAL.findall(file.read_text(encoding="utf-8")))
     for name, is_key in templates():
         is_mentioned = mentions[name] > is_key or name in readers.words or name in readers.tails and not is_key
