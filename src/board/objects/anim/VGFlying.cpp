@@ -8,8 +8,8 @@ namespace game {
 REGISTER_COMPONENT(VGFlying)
 
 void VGFlying::Init(float height, float seconds, RangeF startDelay) {
-    m_displacementY = height;
-    m_animationDuration = seconds;
+    displacementY = height;
+    animationDuration = seconds;
     m_animationDelayRange = startDelay;
 }
 
@@ -21,7 +21,7 @@ void VGFlying::StartFlying() {
         object->SetLocalPosition({place.x, y, place.z});
     };
     const float y = Owner()->LocalPosition().y;
-    m_bob = engine::Tween::Value(Owner(), y, y + m_displacementY, m_animationDuration, setHeight)
+    m_bob = engine::Tween::Value(Owner(), y, y + displacementY, animationDuration, setHeight)
                 .After(m_animationDelayRange.Random())
                 .With(engine::Ease::InOutQuad)
                 .Loops(engine::TweenLoop::PingPong);

@@ -11,13 +11,17 @@ class VGFlying : public engine::Component {
     COMPONENT(VGFlying, engine::Component)
 
 public:
+    float displacementY = 0.22f, animationDuration = 2; // seconds from the lowest place to the highest
+    FIELDS(VGFlying, displacementY, animationDuration)
+
     void Init(float height, float seconds, RangeF startDelay);
     void StartFlying();
     void StopFlying() { m_bob.Stop(); }
 
+    void BeginOnFirstFrame() override { StartFlying(); }
+
 private:
-    float m_displacementY = 0, m_animationDuration = 1;
-    RangeF m_animationDelayRange;
+    RangeF m_animationDelayRange{0, 1};
     engine::Tween m_bob;
 };
 
