@@ -27,6 +27,10 @@ void Animator::OnClipEnded(const std::string&) {
     if (state && !state->next.empty()) PlayState(state->next);
 }
 
+void Animator::DestroyOnAnimationEnd() {
+    Destroy(Owner());
+}
+
 void Animator::OnEnabled() {
     ClipPlayer::OnEnabled();
     if (m_state.empty() && !start.empty()) PlayState(start);

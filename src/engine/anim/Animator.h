@@ -24,7 +24,8 @@ public:
 
     void SetTrigger(const std::string& trigger);
     void PlayState(const std::string& state);
-    METHODS(Animator, SetTrigger, PlayState)
+    void DestroyOnAnimationEnd(); // for the onExit of an effect's last state
+    METHODS(Animator, SetTrigger, PlayState, DestroyOnAnimationEnd)
     const std::string& CurrentState() const { return m_state; }
 
     void OnEnabled() override;
