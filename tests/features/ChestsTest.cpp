@@ -2,8 +2,10 @@
 #include "features/chests/VictoryChestManager.h"
 #include "features/chests/VictoryChestRoom.h"
 
+#include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/marks/Component_ObjectLabel.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "features/egg_bank/VGEggBankManager.h"
@@ -58,6 +60,25 @@ TEST_F(ChestsTest, ADailyChestIsDueAfterTwentyThreeHours) {
     EXPECT_EQ(DailyChests::GetIdOfNextDailyChest(), "Chest_2");
     Wait(TimeSpan::FromDays(-30)); // the clock was wrong
     EXPECT_LE(DailyChests::GetTimeUntilDailyChestUnlocked(), TimeSpan::FromHours(23));
+}
+
+TEST_F(ChestsTest, ADailyChestWithoutRoomComesInABubbleThatSaysSo) {
+    PlayEarlier([&] {
+        OpenCamp();
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+        while (!Board::Instance()->BoardTooFullFor(*MatchObjectDefinition::Find("Chest_1")))
+            DrawnObject::CreateInFreeCell("Dreamflower_5", ItemSource::Untracked, {});
+        Run(1);
+        EXPECT_TRUE(DailyChests::TryClaimChest());
+    });
+    OpenCamp();
+    std::string said;
+    for (const DrawnObject* object : DrawnObject::All())
+        if (const auto* bubble = object->Get<LootOrb>();
+            bubble && object->ObjectLabel() && std::ranges::count(bubble->Inside(), "Chest_1"))
+            said += object->ObjectLabel()->Text();
+    EXPECT_EQ(said, "Daily chest");
 }
 
 TEST_F(ChestsTest, DailyChestsBringEggsForTheBank) {

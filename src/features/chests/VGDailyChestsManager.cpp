@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/CustomCalls.h"
+#include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
@@ -95,11 +96,20 @@ std::string DailyChests::GetIdOfNextDailyChest() {
     return chests.empty() ? "" : chests[std::size_t(s_dailyChests) % chests.size()];
 }
 
+// Else the chest comes in a bubble, which says what it is.
+static bool HasRoomFor(const std::string& chest) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(chest);
+    return !kind || !Board::Instance()->BoardTooFullFor(*kind);
+}
+
 bool DailyChests::TryClaimChest() {
     if (!IsDailyChestUnlocked() || !IsUnlockedByDP() || !IsDailyChestEnabled()) return false;
     const std::string chest = GetIdOfNextDailyChest();
-    Goods gift{
-        .objects = {chest}, .source = ItemSource::FromDailyChest(), .from = VGDailyChestView::ChestPlace()};
+    Goods gift{.objects = {chest},
+               .source = ItemSource::FromDailyChest(),
+               .bubbleLabel = HasRoomFor(chest) ? "" : "Script/Daily_OrbChestLabel",
+               .bubbleSource = LootOrbSource::Player,
+               .from = VGDailyChestView::ChestPlace()};
     std::ranges::copy(VGEggBankItemDropManager::TrySpawnEggBankItems(VGEggBankItemDropEvent::DailyChest),
                       std::back_inserter(gift.objects));
     const bool isGiven = gift.Give([] {
@@ -151,10 +161,12 @@ bool DailyChests::OnPlinthTapped() {
 static const bool s_dailyChestTap =
     CustomCalls::OnObject("CustomCall_OnDailyChestPlinthTapped", [](DrawnObject* plinth) {
         plinth->Deselect();
-        const MatchObjectDefinition* chest =
-            MatchObjectDefinition::Find(DailyChests::GetIdOfNextDailyChest());
+        const std::string chest = DailyChests::GetIdOfNextDailyChest();
+        const bool hasRoom = HasRoomFor(chest);
         if (!DailyChests::OnPlinthTapped()) return;
-        FloatingText::CreateInfoText("+" + chest->Name() + "!", InfoTextColorID::Green, *plinth);
+        if (hasRoom)
+            FloatingText::CreateInfoText("+" + MatchObjectDefinition::Find(chest)->Name() + "!",
+                                         InfoTextColorID::Green, *plinth);
         AudioManager::Play(SoundClipId::SFX_Moon_GachaHit);
     });
 
