@@ -37,7 +37,7 @@ void Component_BundleClock::Tick() {
     const int seconds = int(BundleService::SecondsLeft(*bundle));
     if (std::exchange(m_shownSeconds, seconds) == seconds) return;
     if (!isForSale) return BundleService::TellOfEnd(*bundle); // it goes on when the clock was wrong
-    if (!m_meter) m_meter = chest.AttachProgressBar("NGUI_InWorld_ProgressMeter_AlarmBonus", true, -0.15f);
+    if (!m_meter) m_meter = chest.AttachProgressBar("NGUI_InWorld_TimedownMeter", true, -0.15f);
     if (!m_meter) return;
     m_meter->SetProgress(float(seconds / bundle->Seconds));
     m_meter->SetText(Timer::GetDisplayString(float(seconds), false));
