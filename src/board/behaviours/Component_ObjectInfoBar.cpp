@@ -54,7 +54,7 @@ static const PlayerSection s_infoBarChoice("info bar", &SaveData_PlayerData::m_s
 
 void Component_ObjectInfoBar::SetUpOnCreate() {
     s_bar = this;
-    UIUtils::SafeSetActive(Slide.Get(), false);
+    Show(nullptr);
     SlideTo(s_isUnfolded ? 0 : 1, 0);
 }
 
@@ -91,6 +91,7 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
     const bool appears = object && !m_object;
     m_object = object;
     UIUtils::SafeSetActive(Slide.Get(), object != nullptr);
+    UIUtils::SafeSetActive(Nothing.Get(), !object && s_isUnfolded);
     if (!object) return;
     if (Headline) {
         Headline->SetText(object->OriginalDefinition->InfoPanelHeadlineText());

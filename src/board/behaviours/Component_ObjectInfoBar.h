@@ -23,6 +23,7 @@ class Component_ObjectInfoBar : public engine::Component {
 public:
     engine::Ref<engine::Object> Panel;                    // hidden while nothing is selected
     engine::Ref<engine::Object> Slide;                    // holds the panel and its tab
+    engine::Ref<engine::Object> Nothing;                  // then shown instead, unless it is folded away
     engine::Ref<engine::StateSwitch> ShowHideButton_Look; // "Hide" or "Show"
     engine::Ref<engine::Label> Headline, Description, SellPrice;
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
@@ -34,9 +35,9 @@ public:
     engine::Ref<engine::Button> ActionButton;              // what a tap does; hidden for kinds that don't say
     engine::Ref<engine::Object> DragonPowerContainer;      // of dragons
     engine::Ref<engine::Label> Label_DragonPower;
-    FIELDS(Component_ObjectInfoBar, Panel, Slide, ShowHideButton_Look, Headline, Description, SellPrice, Icon,
-           ChainInfoButton, SellButton, SellOrTrash, SellCurrency, PutAwayButton, FlipButton, ActionButton,
-           DragonPowerContainer, Label_DragonPower)
+    FIELDS(Component_ObjectInfoBar, Panel, Slide, Nothing, ShowHideButton_Look, Headline, Description,
+           SellPrice, Icon, ChainInfoButton, SellButton, SellOrTrash, SellCurrency, PutAwayButton, FlipButton,
+           ActionButton, DragonPowerContainer, Label_DragonPower)
 
     static void ShowFor(DrawnObject& object);
     static void ObjectDeselected(const DrawnObject& object);

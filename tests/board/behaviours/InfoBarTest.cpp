@@ -35,6 +35,7 @@ TEST_F(InfoBarTest, FoldsAwayAndStaysSo) {
     Press("Action");
     Run(2);
     EXPECT_FALSE(IsSeen("Tab")) << "the chest is open, and gone";
+    EXPECT_EQ(TextOf("Nothing"), "Tap a thing to meet it");
 }
 
 TEST_F(InfoBarTest, TheOddsOfALockedChestCanBeLookedUp) {
