@@ -123,6 +123,9 @@ void GachaChestCard::SetData(Component_NGUI_Gacha& shop, ChestSize level) {
     const std::string points = PointsOf(tier, level);
     if (!points.empty())
         odds.GuaranteedReward = Localization::Translate("Script/LootDropRates_GachaEventPoints", points);
+    const bool tellsChances = level == ChestSize::ExtraLarge && !tier.Items.empty();
+    UIUtils::SafeSetText(Chances,
+                         tellsChances ? Localization::Translate("Script/XChances", odds.ItemCount) : "");
     if (Odds) Odds->Explain(std::move(odds));
     UIUtils::SafeSetText(Points, points);
     const bool isFree = Gacha::IsFree(level);

@@ -34,10 +34,10 @@ class GachaChestCard : public engine::Component {
     COMPONENT(GachaChestCard, engine::Component)
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> Chest, FirstReward, SecondReward;
-    engine::Ref<engine::Label> Points, Cost;
-    engine::Ref<engine::Object> Gem; // before the price
+    engine::Ref<engine::Label> Points, Cost, Chances; // how many things the largest one draws
+    engine::Ref<engine::Object> Gem;                  // before the price
     engine::Ref<Component_UGUI_LootInfoButton> Odds;
-    FIELDS(GachaChestCard, Chest, FirstReward, SecondReward, Points, Cost, Gem, Odds)
+    FIELDS(GachaChestCard, Chest, FirstReward, SecondReward, Points, Cost, Chances, Gem, Odds)
 
     void BuyPressed();
     METHODS(GachaChestCard, BuyPressed)
