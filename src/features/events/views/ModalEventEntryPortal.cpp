@@ -356,7 +356,10 @@ void ModalEventEntryPortal::ShowFooter() {
         footer = "Play";
     UIUtils::SafeSetState(Footer, footer);
     UIUtils::SafeSetActive(Footer, std::string_view(footer) != "None");
-    if (Power && m_event) Power->SetData(m_event->GetDragonPowerThreshold());
+    if (!m_event) return;
+    if (Power) Power->SetData(m_event->GetDragonPowerThreshold());
+    UIUtils::SafeSetText(NeedDragons, Localization::Translate("Script/Event_Popup_Requirements_Not_Met",
+                                                              m_event->GetDragonPowerThreshold()));
 }
 
 void ModalEventEntryPortal::OnUpgradeClick() {

@@ -37,10 +37,11 @@ public:
     engine::Ref<engine::Object> Markers;
     engine::Ref<engine::ListView> Rewards, NextRewards;
     engine::Ref<engine::StateSwitch> Footer; // "Play", "Update", "Dragons", or "None"
+    engine::Ref<engine::Label> NeedDragons;  // how strong he must be to play
     engine::Ref<Component_NGUI_DragonPowerUnlockMeter> Power;
     FIELDS(ModalEventEntryPortal, Title, Description, Hint, Steps, NextRewardText, BeaconLevel, BeaconWords,
            BeaconButton, NextLevelText, Teaser, TeaserEnd, BeaconPicture, Time, Beacon, Progress, NextLevel,
-           TeaserArrow, Up, Down, Bar, Markers, Rewards, NextRewards, Footer, Power)
+           TeaserArrow, Up, Down, Bar, Markers, Rewards, NextRewards, Footer, NeedDragons, Power)
 
     void OnUpgradeClick();
     void OnPlayButtonClick();
