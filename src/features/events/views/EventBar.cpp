@@ -6,13 +6,16 @@
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Picture.h"
+#include "features/beacons/BeaconExperiments.h"
 #include "features/events/EventPopups.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
 #include "game/Game.h"
 #include "presentation/effects/FXConfig.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/TimeLeft.h"
 
@@ -37,7 +40,15 @@ engine::Object* EventBar::PlaceOfCoin() {
     return s_shownEventBar ? s_shownEventBar->Coin.Get() : nullptr;
 }
 void EventBar::Celebrate(const std::string& kind, int count) {
-    PopupManager::Show(std::make_shared<Modal_EventRewardDefinition>(kind, count),
+    if (k_basicCampExperiment->EventPortalUXRevampEnabled)
+        return PopupManager::Show(std::make_shared<Modal_EventRewardDefinition>(kind, count),
+                                  PopupAdditionMode::ENQUEUE);
+    const MatchObjectDefinition* prize = MatchObjectDefinition::Find(kind);
+    if (!prize) return;
+    const std::string body = Localization::Translate("Script/Event_Reward_Description", count,
+                                                     count > 1 ? prize->NamePlural() : prize->Name());
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/Event_Reward_Title", body, "Script/Button_Okay", true, prize, true),
                        PopupAdditionMode::ENQUEUE);
 }
 
