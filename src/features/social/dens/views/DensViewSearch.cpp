@@ -176,7 +176,9 @@ void DensViewSearch::ShowResults(const std::vector<Dens::Group>& found) {
     UIUtils::SafeSetText(Heading,
                          Localization::Translate(isFirstLook ? "Dens/Search_ForYou" : "Dens/Search_Results"));
     if (Results->Data().empty()) {
-        ShowNothing(isFirstLook ? "Dens/Search_First" : "Dens/Search_Nothing");
+        ShowNothing(isFirstLook    ? "Dens/Search_First"
+                    : name.empty() ? "Script/Den_Search_NoResults"
+                                   : "Dens/Search_Nothing");
         UIUtils::SafeSetActive(ForOne, isFirstLook);
         ShowOptions(!isFirstLook);
     }
