@@ -32,6 +32,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
+#include "game/GameStatsService.h"
 #include "game/HalcyraAppConfig.h"
 
 namespace game {
@@ -56,6 +57,7 @@ static void StartGameServices() {
         ServiceMap()
             .Add<IAssetBundleService>(bundles)
             .Add<ITimerService>(std::make_shared<TimerService>())
+            .Add<IGameStatsService>(std::make_shared<GameStatsService>())
             .Add<IOFACIntegrationService>(std::make_shared<OFACIntegrationService>())
             .Add<IKVDService>(std::make_shared<KVDService>())
             .Add<ICRMService>(std::make_shared<CRMService>())

@@ -3,6 +3,7 @@
 #include "assets/IAssetBundleService.h"
 #include "data/time/ITimerService.h"
 #include "framework/services/ServiceLocator.h"
+#include "game/GameStatsService.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
 namespace game {
@@ -12,6 +13,9 @@ IAssetBundleService* VGServices::GetAssetBundleService() {
 }
 IPersistencyService* VGServices::GetDB() {
     return ServiceLocator::Instance().FindService<IPersistencyService>();
+}
+IGameStatsService* VGServices::GetGameStatsService() {
+    return ServiceLocator::Instance().FindService<IGameStatsService>();
 }
 ITimerService* VGServices::GetTimerService() {
     return ServiceLocator::Instance().FindService<ITimerService>();

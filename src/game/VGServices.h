@@ -8,6 +8,7 @@ class IAppleSignInService;
 class IAssetBundleService;
 class IFacebookService;
 class IGameBackendService;
+class IGameStatsService;
 class IPersistencyService;
 class ISocialModuleFriendService;
 class ITimerService;
@@ -18,6 +19,7 @@ class VGServices {
 public:
     static IAssetBundleService* GetAssetBundleService();
     static IPersistencyService* GetDB();
+    static IGameStatsService* GetGameStatsService();
     static ITimerService* GetTimerService();
 
     // Defined in features/social/SocialServices.cpp, for this folder doesn't know them.

@@ -6,8 +6,10 @@
 #include "data/Globals.h"
 #include "engine/base/Text.h"
 #include "game/Game.h"
+#include "game/GameStatsService.h"
 #include "game/SystemEventManager.h"
 #include "game/SystemEventsDataModels.h"
+#include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/fog/Component_FogArea.h"
@@ -132,6 +134,17 @@ void Goal::CompleteStarGoal(float feedbackDelay, const char* how) {
                                               StarQuestComplete{UIIndex(), this, feedbackDelay});
     VGAnalyticsHelper::SendQuestEvent(LevelID, LocalID, how);
 }
+
+// Those of levels count when the level is won.
+static void TellOfCampStar(const SystemEvent&) {
+    if (!Game::InHomeCampArea()) return;
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::TotalStarsChanged);
+    if (IGameStatsService* stats = VGServices::GetGameStatsService())
+        stats->Update(IGameStatsService::HomeTotalStar,
+                      Game::CurrentLevel()->Data->GoalsCompleteInAllChains());
+}
+static const bool s_campStars =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::StarQuestComplete, TellOfCampStar), true);
 
 void Goal::Reset() {
     TimesDoneSoFar = 0;

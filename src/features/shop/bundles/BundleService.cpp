@@ -12,8 +12,8 @@
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/gems/PackKind.h"
 #include "game/Game.h"
+#include "game/GameStatsService.h"
 #include "game/HalcyraAppConfig.h"
-#include "game/SystemEventManager.h"
 #include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
@@ -29,12 +29,15 @@ using Pack = PremiumCurrencyPackDefinition;
 ENUM(Data_Bundles, int, Bundle_ID, Chest, Gem_Cost, Seconds, Camp_Stars, Items)
 
 static std::vector<BundleData> s_bundles;
+static void OnCampStar(const std::string& key, int stars);
 
 // --- The table ---
 
 void BundleService::Init() {
     using Column = Data_Bundles;
     s_bundles.clear();
+    if (IGameStatsService* stats = VGServices::GetGameStatsService())
+        stats->TrackStat(IGameStatsService::HomeTotalStar, OnCampStar);
     const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Bundles>();
     if (!table) return;
     for (const ExcelRowData& row : table->Rows) {
@@ -116,17 +119,14 @@ static void DropChest(const BundleData& bundle) {
     if (chest.Give(claim)) BundleService::SendTimedBundleEvent(bundle, "visible");
 }
 
-static void OnCampStar(const SystemEvent&) {
+static void OnCampStar(const std::string&, int stars) {
     const bool isForGems = !HalcyraAppConfig::TIMED_BUNDLE_CHESTS_ENABLED();
     if (!Game::InHomeCampArea() || (isForGems && HalcyraAppConfig::PREMIUM_TIMED_BUNDLE_CHESTS_STATE() == 0))
         return;
-    const int stars = Game::CurrentLevel()->Data->GoalsCompleteInAllChains();
     for (const BundleData& bundle : s_bundles)
         if (bundle.CampStars == stars && bundle.CampStars > 0 && bundle.IsForGems() == isForGems)
             DropChest(bundle);
 }
-static const bool s_bundleStars =
-    (SystemEventManager::Instance().Subscribe(SystemEventType::StarQuestComplete, OnCampStar), true);
 
 // --- Buying ---
 
