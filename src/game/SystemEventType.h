@@ -4,48 +4,50 @@
 
 namespace game {
 
-// What the system-event bus tells, and with what data. Some are never raised: look before you listen.
+// What the system-event bus tells, and with what data. Nobody raises TimedShopUiExpired,
+// DragonHouseDailyDealsExpired, OnTimeOffsetChanged and AllDustBunniesCollected.
 ENUM(SystemEventType, int,
      CurrencyChanged = 0, // CurrencyID
      AxoUpdated,
-     LevelLoaded, // std::string, the level's id
-     ShopV2BasketUpdated, TimedShopSlotsUpdated, TimedShopItemPurchased, TotalStarsChanged, ItemDiscovered,
-     BoutiqueInitialized, BoutiqueActiveIdChanged,
+     LevelLoaded,         // std::string, the level's id
+     ShopV2BasketUpdated, // const MatchObjectDefinition*
+     TimedShopSlotsUpdated, TimedShopItemPurchased, TotalStarsChanged, ItemDiscovered, BoutiqueInitialized,
+     BoutiqueActiveIdChanged,
      HardCoinPurchaseMade, // PremiumCurrencyPackDefinition
      TimedShopUiExpired, BoutiqueUiExpired, DailyPassStatusChanged,
      GemsPurchased,     // PremiumCurrencyPackDefinition
      PurchaseCompleted, // PremiumCurrencyPackDefinition
      DragonPowerIncreased,
-     ShopV2ItemInfoPressed,   // the item-info view's parameters
-     ShopV2ItemCannotAfford,  // MatchObjectDefinition*
+     ShopV2ItemInfoPressed,   // const MatchObjectDefinition*
+     ShopV2ItemCannotAfford,  // const MatchObjectDefinition*
      ShopV2BadgeCountChanged, // the shop tab
      OnConstructionCompleted, ShopV2PremiumItemsUpdated, OnW2EStateChanged,
      OnW2EFeatureStateChanged, // the watch-to-earn feature
      DragonHouseDailyDealsExpired, DragonHouseDailyDealsUpdated,
-     DragonHouseDailyDealsItemPurchased, // MatchObjectDefinition*
+     DragonHouseDailyDealsItemPurchased, // const MatchObjectDefinition*
      MoodPointsChanged, DragonHousePremiumItemsUpdated,
-     DragonHouseItemInfoPressed,   // the item-info view's parameters
-     DragonHouseItemCannotAfford,  // MatchObjectDefinition*
+     DragonHouseItemInfoPressed,   // const MatchObjectDefinition*
+     DragonHouseItemCannotAfford,  // const MatchObjectDefinition*
      DragonHouseBadgeCountChanged, // the dragon-house tab
      DragonHouseInventoryUpdated,
-     DragonHouseBasketItemPurchased, // MatchObjectDefinition*
+     DragonHouseBasketItemPurchased, // const MatchObjectDefinition*
      DragonHouseBasketItemRemoved,
-     DragonHouseGachaBought,   // MatchObjectDefinition*
+     DragonHouseGachaBought,   // const MatchObjectDefinition*
      OnFlyByShopItemPurchased, // int, the item's index
      OnTimeOffsetChanged, OnFlyByShopAllItemsPurchased,
-     AllVisibleDustBunniesDiscovered, // the object released last
-     DragonHouseBasketItemInserted,   // MatchObjectDefinition*, or std::string when moved from the level
+     AllVisibleDustBunniesDiscovered, // Ref<DrawnObject>, that came out last
+     DragonHouseBasketItemInserted, // const MatchObjectDefinition*, or std::string when moved from the level
      AllDustBunniesCollected, NewBatchOfDustBunniesAssigned, DragonMissionsMasteryBadgeEarned,
      TomeTipFinishedShowing, // the TomeTip
      DragonMissionHubIslandRefresh, AllPopupsClosed,
-     DenChestOnOpenPremiumChest,     // the chest object and its gem cost
-     DenChestOnClaimChest,           // int
-     DenChestOnReceiveNewChestEvent, // bool
-     DenChestOnChestProgress,        // the dragon's board object
+     DenChestOnOpenPremiumChest,     // std::pair of the chest, a Ref<DrawnObject>, and its gem cost
+     DenChestOnClaimChest,           // int, its level
+     DenChestOnReceiveNewChestEvent, // bool, whether there is one
+     DenChestOnChestProgress,        // Ref<DrawnObject>, the dragon
      DenChestOnBecomeEligible,
      OnDragonCreated, // OnDragonCreatedData
      OnPersistentNotificationParsed,
-     OnDenChestLeaderboardListed, // the leaderboard response
+     OnDenChestLeaderboardListed, // Leaderboard
      EventPointsScored,           // EventScoreResult
      ClaimableDenChestChanged,    // int, the chest level
      CloudIsleLocksGenerated,

@@ -8,6 +8,7 @@
 #include "engine/base/Random.h"
 #include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseManager.h"
+#include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 
 #include <algorithm>
@@ -86,6 +87,7 @@ void Deals::CheckRefreshItems() {
         DragonHouseManager::SaveData.SeenDailyDeals = false;
         return true;
     });
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonHouseDailyDealsUpdated);
 }
 
 // --- As they are ---

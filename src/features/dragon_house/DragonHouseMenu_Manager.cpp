@@ -7,6 +7,7 @@
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/HouseGoods.h"
 #include "features/shop/ShopV2Manager.h"
+#include "game/SystemEventManager.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -81,8 +82,12 @@ ShopShelf Menu::GetVisibleItems(TabType tab) {
 // --- What is new ---
 
 int Menu::GetBadgeCountForTab(TabType tab) {
-    return int(
-        std::ranges::count_if(ItemsOfTab(tab, {}), [](const auto& item) { return item->ShouldBadge(); }));
+    static engine::OrderedMap<TabType, int> s_counts;
+    const int count =
+        int(std::ranges::count_if(ItemsOfTab(tab, {}), [](const auto& item) { return item->ShouldBadge(); }));
+    if (std::exchange(s_counts[tab], count) != count)
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonHouseBadgeCountChanged, tab);
+    return count;
 }
 int Menu::GetTotalBadgeCount() {
     int total = 0;
@@ -97,6 +102,15 @@ void Menu::MarkTabSeen(TabType tab) {
     if (tab == Tab::Shop)
         for (const auto& item : GetVisibleItems(tab)) saved.PlayerSeenShopItems.Add(item->SaveId);
 }
+
+// The house sells the shop's.
+static void TellOfGemPacks(const SystemEvent&) {
+    if (DragonHouseManager::IsLoaded())
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonHousePremiumItemsUpdated);
+}
+static const bool s_housesGemPacksChange =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::ShopV2PremiumItemsUpdated, &TellOfGemPacks),
+     true);
 
 void Menu::BeginFirstVisit() {
     if (!DragonHouseManager::SaveData.PlayerSeenShopItems.IsEmpty()) return;

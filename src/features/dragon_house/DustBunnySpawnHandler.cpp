@@ -16,6 +16,7 @@
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/DragonHouse_TapsLeft_Visualizer.h"
 #include "game/Game.h"
+#include "game/SystemEventManager.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "presentation/BouncingArrow.h"
@@ -123,6 +124,7 @@ static bool HideBunnies(const std::vector<std::string>& bunnies, int hiddenAmoun
     engine::Random::Shared().Shuffle(areHidden);
     for (std::size_t i = 0; i < bunnies.size(); ++i)
         Handler::AddBunnyForced(*things[i % things.size()], bunnies[i], areHidden[i]);
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::NewBatchOfDustBunniesAssigned);
     return true;
 }
 
@@ -163,12 +165,13 @@ bool Handler::SpawnMayhemBunnies() {
 
 // --- Finding ---
 
-static void LetOut(const SaveData_DustBunnyItem& hidden, const DrawnObject& thing) {
+static engine::Ref<DrawnObject> LetOut(const SaveData_DustBunnyItem& hidden, const DrawnObject& thing) {
     DrawnObject* bunny = DrawnObject::Create(hidden.bunny, ItemSource::Untracked);
-    if (!bunny) return;
+    if (!bunny) return {};
     bunny->SetRootPosition(thing.Position2D());
     Globals::SwoopOffGridObjectToLocationInCellRadius(*bunny, 3, thing.Position2D());
     AudioManager::PlayAt(SoundClipId::SFX_ObjectGrowsOrMiscAppears, nullptr, thing.DrawnObjectPosition());
+    return bunny;
 }
 
 // The last one of the house was found. The player is told when he has caught those that came out, too.
@@ -196,14 +199,17 @@ bool Handler::DoesReleaseBunnyOnTap(const DrawnObject& thing) {
     const bool wereSeen = GetVisibleBunniesCount() > 0;
     std::erase_if(all, hidesHere);
     s_lastBunnyFoundAt = thing.Position2D();
+    engine::Ref<DrawnObject> last;
     for (const SaveData_DustBunnyItem& bunny : found) {
-        LetOut(bunny, thing);
+        last = LetOut(bunny, thing);
         if (!BunnyMayhem::IsMayhemActive() || Game::InADragonHouseArea()) continue;
         VGAnalyticsHelper::SendMayhemFunnelEvent(MayhemFunnelStep::release_bunny,
                                                  thing.GetOriginalPrefabName());
         VGAnalyticsHelper::SendMayhemFunnelEvent(MayhemFunnelStep::collect_bunny, bunny.bunny);
     }
-    if (wereSeen && GetVisibleBunniesCount() == 0 && Game::InADragonHouseArea()) BeginToWait();
+    if (!wereSeen || GetVisibleBunniesCount() > 0) return true;
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::AllVisibleDustBunniesDiscovered, last);
+    if (Game::InADragonHouseArea()) BeginToWait();
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "data/currencies/EconomyEvents.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/HouseStorage.h"
+#include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
 #include "ui/popups/PopupFactory.h"
@@ -69,6 +70,7 @@ void DragonHouseMenu_DailyDealsItemData::CountPurchase() {
     if (const auto deal = Deal()) ++deal->saved->m_timesPurchased;
 }
 void DragonHouseMenu_DailyDealsItemData::OnBought() {
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonHouseDailyDealsItemPurchased, Kind);
     const bool isGift = m_tier == Deals::Tier::Mystery;
     VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(
         isGift ? Event::FreeReward : Event::Purchase,
@@ -99,6 +101,7 @@ std::vector<const MatchObjectDefinition*> DragonHouseMenu_GachaItemData::BestPri
     return prizes;
 }
 void DragonHouseMenu_GachaItemData::OnBought() {
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonHouseGachaBought, Kind);
     BoughtBoxes.push_back(Kind->PrefabName);
     AudioManager::Play(SoundClipId::SFX_Moon_GachaHit);
 }

@@ -156,6 +156,17 @@ static ShopShelf ShelfOfGems() {
     return shelf;
 }
 
+// Some are sold once, or only for a while.
+static void TellOfGemPacks(const SystemEvent&) {
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::ShopV2PremiumItemsUpdated);
+}
+static const bool s_gemPacksChange = [] {
+    for (const SystemEventType change : {SystemEventType::AxoUpdated, SystemEventType::HardCoinPurchaseMade,
+                                         SystemEventType::DailyPassStatusChanged})
+        SystemEventManager::Instance().Subscribe(change, &TellOfGemPacks);
+    return true;
+}();
+
 static ShopShelf ShelfOfZazo() {
     ShopShelf shelf;
     if (!DailyQuestManager::IsUnlockedByDP()) return shelf;
@@ -238,7 +249,12 @@ static bool IsWorthALook(const BaseShopItemData& item) {
            Currencies::CanAfford(item.CostCurrency, item.Cost);
 }
 int Shop::GetBadgeCountForTab(Tab tab) {
-    return int(std::ranges::count_if(VisibleOn(tab), [](const Item& item) { return IsWorthALook(*item); }));
+    static engine::OrderedMap<Tab, int> s_counts;
+    const int count =
+        int(std::ranges::count_if(VisibleOn(tab), [](const Item& item) { return IsWorthALook(*item); }));
+    if (std::exchange(s_counts[tab], count) != count)
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::ShopV2BadgeCountChanged, tab);
+    return count;
 }
 // The shop itself is new until he has looked at the camp's shelves: on the map it only sells gems.
 static bool IsNewcomer() {

@@ -23,6 +23,7 @@
 #include "levels/challenge/Component_NGUI_ChallengeVictory.h"
 #include "levels/challenge/VGChallengeLevelController.h"
 #include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
 #include "levels/ends/AndroidBackPathItem.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
 #include "levels/ends/LastStars.h"
@@ -204,6 +205,7 @@ Routine Level::Win() {
     CollectCoins();         // that the healed land gave
     Save();                 // with them and the points: who reads the tally takes his time
     VGAnalyticsHelper::SendEndLevelEvent(*this, EnumLevelEndStatus::SUCCESS, deadLand);
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelComplete);
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
         co_await display->ShowVictory(*Data, Points);
     co_await TakeHomeAndLeave();
@@ -278,7 +280,8 @@ bool Level::LockInVictory(const std::vector<std::string>& prizes, int price) {
     if (!prizes.empty()) reward.bubbleLabel = "Script/Challenge_OrbLootLabel";
     if (MatchObjectDefinition::Find(Data->RewardPrefabNameEarned))
         reward.objects.push_back(Data->RewardPrefabNameEarned);
-    return reward.Give([&] {
+    const int starsBefore = LevelDataManager::TotalStarsEarned();
+    const bool isLockedIn = reward.Give([&] {
         if (!Price{CurrencyID::Premium, price, EnumEconSpendType::DOUBLE_REWARD}.TryPay()) return false;
         Goods unopened{.instances = UnopenedThings(true)};
         SaveComingRewards(unopened.instances);
@@ -294,6 +297,9 @@ bool Level::LockInVictory(const std::vector<std::string>& prizes, int price) {
         VGSaveLoad::SaveEndOfLevel(*this);
         return true;
     });
+    if (LevelDataManager::TotalStarsEarned() != starsBefore)
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::TotalStarsChanged);
+    return isLockedIn;
 }
 
 // --- Lost ---

@@ -3,6 +3,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
+#include "game/SystemEventManager.h"
 #include "levels/Goods.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
@@ -56,7 +57,10 @@ bool ItemsOffer::Purchase(std::size_t index) {
     SendFunnelEvent("success", bought);
     item.Purchased = true;
     AudioManager::Play(SoundClipId::SFX_BuyFromShop);
-    if (IsSoldOut()) End();
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::OnFlyByShopItemPurchased, int(index));
+    if (!IsSoldOut()) return true;
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::OnFlyByShopAllItemsPurchased);
+    End();
     return true;
 }
 

@@ -31,8 +31,14 @@ static void TellStep(const BaseShopItemData& item, const char* step, const char*
 static bool CanPayFor(const BaseShopItemData& item) {
     return item.Cost <= 0 || Currencies::CanAfford(item.CostCurrency, item.Cost);
 }
+// The shop and the dragon house have news of their own.
+static void Tell(const BaseShopItemData& item, SystemEventType ofShop, SystemEventType ofHouse) {
+    SystemEventManager::Instance().RaiseEvent(Game::InADragonHouseArea() ? ofHouse : ofShop, item.Kind);
+}
 static void RefuseForMoney(const BaseShopItemData& item, const char* screen = "") {
     TellStep(item, HCConsts::STORE_FUNNEL_EVENT_TYPE__FAIL, screen);
+    if (item.CostCurrency != CurrencyID::Premium)
+        Tell(item, SystemEventType::ShopV2ItemCannotAfford, SystemEventType::DragonHouseItemCannotAfford);
     item.SayWhatIsMissing();
 }
 
@@ -61,6 +67,7 @@ static void CompletePurchase(const ItemPtr& item) {
     if (item->CostCurrency == CurrencyID::Premium && item->Cost > 0)
         Track::PurchasedStoreOrBuildItem(item->Kind->PrefabName, item->Cost);
     item->OnBought();
+    Tell(*item, SystemEventType::ShopV2BasketUpdated, SystemEventType::DragonHouseBasketItemPurchased);
     TellStep(*item, HCConsts::STORE_FUNNEL_EVENT_TYPE__SUCCESS);
     // Without a basket in the window it comes down at once.
     if (!ShopV2Manager::IsEnabled()) ShopV2Manager::FlushPurchasedItemBasket(levelID);

@@ -10,6 +10,7 @@
 #include "features/shop/pass/DailyPass.h"
 #include "game/Game.h"
 #include "game/HCConsts.h"
+#include "game/SystemEventManager.h"
 #include "save/records/shop/SaveData_TimedShopEntry.h"
 
 #include <algorithm>
@@ -122,6 +123,7 @@ void ShopV2_TimedItemData::CountPurchase() {
     if (slots.size() > std::size_t(m_tier)) ++slots[std::size_t(m_tier)].m_timesPurchased;
 }
 void ShopV2_TimedItemData::OnBought() {
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::TimedShopItemPurchased);
     ShopEvents::SendZazoShopEvent(IsMysterySlot() ? ZazoShopType::FreeReward : ZazoShopType::Purchase,
                                   m_whatZazoHad, this);
     if (IsMysterySlot() && TimedShopManager::HasPurchasedAll())

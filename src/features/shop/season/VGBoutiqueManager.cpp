@@ -8,6 +8,7 @@
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/catalogue/ShopCandidates.h"
 #include "game/Game.h"
+#include "game/SystemEventManager.h"
 #include "game/VGServices.h"
 #include "net/ImageDownloader.h"
 #include "save/engine/VGSaveLoad.h"
@@ -76,8 +77,9 @@ static void Fetch(std::string path, engine::TexturePtr& into) {
     auto picture = ImageDownloader::Instance().GetImage(url);
     picture.OnSettled([picture, url, &into] {
         into = picture.IsRejected() ? nullptr : picture.Value();
-        if (!into && &into == &s_boutique.icon) // it stays closed
-            engine::Log::Error("Failed to download icon, url=" + url);
+        if (&into != &s_boutique.icon) return;
+        if (!into) engine::Log::Error("Failed to download icon, url=" + url); // it stays closed
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::BoutiqueInitialized);
     });
 }
 
@@ -112,6 +114,7 @@ static void GreetNewBoutique() {
             ShopSaveManager::ForgetLimitedPurchases(entry->ObjectDef->PrefabName);
         return true;
     });
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::BoutiqueActiveIdChanged);
 }
 
 void VGBoutiqueManager::Prepare() {

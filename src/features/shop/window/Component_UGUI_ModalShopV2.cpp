@@ -17,6 +17,7 @@
 #include "features/shop/window/ShopV2_ItemView.h"
 #include "game/Game.h"
 #include "game/HCConsts.h"
+#include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "save/engine/VGCloudSaveLogging.h"
@@ -156,6 +157,8 @@ std::string View::WhatZazoSays() const {
 void View::ShowMore() {
     const bool isBoutique = Tab(OpenTab()) == Tab::Boutique;
     UIUtils::SafeSetActive(BoutiqueTime, isBoutique);
+    if (isBoutique && !VGBoutiqueManager::IsActive())
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::BoutiqueUiExpired);
     if (!BoutiqueTime || !isBoutique) return;
     const ShopShelfLayout layout = LayoutOf(OpenTab(), engine::RectTransform::Of(Panel)->Size());
     layout.Put(*BoutiqueTime->Owner(), layout.clock);

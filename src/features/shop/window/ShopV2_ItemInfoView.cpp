@@ -6,6 +6,8 @@
 #include "engine/object/Register.h"
 #include "features/shop/items/BaseShopItemData.h"
 #include "features/shop/items/ShopPurchase.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/IModalDialog.h"
@@ -18,8 +20,13 @@ bool ShopV2_ItemInfoView::ShowIn(const engine::Component& view, const MatchObjec
                                  std::shared_ptr<BaseShopItemData> item, std::function<void()> takeOut) {
     const auto* popup = view.Owner()->GetInParents<IModalDialog>();
     auto* info = popup ? popup->Owner()->GetInChildren<ShopV2_ItemInfoView>(true) : nullptr;
-    if (info) info->Setup(kind, std::move(item), std::move(takeOut));
-    return info != nullptr;
+    if (!info) return false;
+    info->Setup(kind, std::move(item), std::move(takeOut));
+    SystemEventManager::Instance().RaiseEvent(Game::InADragonHouseArea()
+                                                  ? SystemEventType::DragonHouseItemInfoPressed
+                                                  : SystemEventType::ShopV2ItemInfoPressed,
+                                              &kind);
+    return true;
 }
 
 void ShopV2_ItemInfoView::Setup(const MatchObjectDefinition& kind, std::shared_ptr<BaseShopItemData> item,

@@ -12,6 +12,7 @@
 #include "features/social/dens/chest/DenChestAnalytics.h"
 #include "features/social/dens/chest/DenChestPointSystem.h"
 #include "features/social/dens/chest/DenChestState.h"
+#include "game/SystemEventManager.h"
 #include "game/VGServices.h"
 #include "save/engine/VGSaveLoad.h"
 
@@ -27,9 +28,14 @@ using engine::TimeSpan;
 
 // --- Its days ---
 
+static void TellOfDenChest(bool isEvent) {
+    DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Receive);
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DenChestOnReceiveNewChestEvent, isEvent);
+}
+
 void ChestEvent::OnConfigLoaded() {
     const DenChestConfig& event = *ChestConfig::GetCurrentEventData();
-    if (!event.IsEventActive) return DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Receive);
+    if (!event.IsEventActive) return TellOfDenChest(false);
     State::Saved.m_thresholds = event.ChestLevelThresholds;
     const std::string user = VGDenUtils::GetMyUserId(); // another server knows him by another name
     if (State::Saved.m_userId.empty()) State::Saved.m_userId = user; // earlier versions kept none
@@ -41,7 +47,7 @@ void ChestEvent::OnConfigLoaded() {
     State::FirstDenId.clear();
     State::IsEligible = false;
     DenChestPointSystem::Forget();
-    DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Receive);
+    TellOfDenChest(true);
 }
 
 TimeSpan ChestEvent::TimeLeft() {

@@ -14,6 +14,7 @@
 #include "features/social/dens/chest/OldDenChest.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
+#include "game/SystemEventManager.h"
 #include "game/VGUtils.h"
 #include "presentation/FloatingText.h"
 #include "save/engine/PlayerFile.h"
@@ -85,8 +86,9 @@ static void MarkProgress() {
     if (!Points::DidUserPassEligibility()) return;
     if (DenChestState::ExpectedEndId.empty()) // else he still waits for an earlier one
         DenChestState::ExpectedEndId = ChestConfig::GetCurrentEventData()->DenChestEventID;
-    if (!std::exchange(DenChestState::IsEligible, true))
-        DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Eligible, 1);
+    if (std::exchange(DenChestState::IsEligible, true)) return;
+    DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Eligible, 1);
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DenChestOnBecomeEligible);
 }
 
 // Before anything can be saved: the dragon and its points are stored together.
@@ -109,6 +111,8 @@ static void OnDragonCreated(DrawnObject* dragon) {
         ShowChestText(Localization::Translate("Script/Den_Chest_RecconectForPoints"),
                       "FloatingTextPro_Dens_ReconnectPoints", *dragon);
     DenChestAnalytics::SendProgress(points, *dragon);
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DenChestOnChestProgress,
+                                              engine::Ref<DrawnObject>(dragon));
 }
 void Points::Init() {
     DrawnObject::OnObjectSpawn += OnDragonCreated;
@@ -160,6 +164,7 @@ static void NoteOthersPoints(const Leaderboard& leaderboard) {
             s_othersPoints[owner] = record.Score;
 }
 void Points::OnLeaderboardListed(const Leaderboard& leaderboard) {
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::OnDenChestLeaderboardListed, leaderboard);
     NoteOthersPoints(leaderboard);
     const LeaderboardRecord* mine = leaderboard.TryGetRecord(VGDenUtils::GetMyUserId());
     Settle(mine ? mine->Score : 0);

@@ -10,6 +10,7 @@
 #include "features/social/dens/chest/DenChestAnalytics.h"
 #include "features/social/dens/chest/DenChestState.h"
 #include "game/Game.h"
+#include "game/SystemEventManager.h"
 #include "levels/Goods.h"
 
 #include <algorithm>
@@ -38,6 +39,7 @@ int System::Claim() {
     });
     if (!isTaken) return 0;
     DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Claim, level);
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DenChestOnClaimChest, level);
     return level;
 }
 
@@ -68,8 +70,12 @@ bool System::Open(DrawnObject& chest, int level, bool isPremium) {
         return Currencies::CanAfford(price.currency, price.amount) &&
                chest.TrySetToSetToDying(DeathReasonID::Tapped, false, k_shrink) && price.TryPay();
     });
-    if (isOpen) DenChestAnalytics::SendRewards(kind, isPremium, things);
-    return isOpen;
+    if (!isOpen) return false;
+    DenChestAnalytics::SendRewards(kind, isPremium, things);
+    if (isPremium)
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::DenChestOnOpenPremiumChest,
+                                                  std::pair(engine::Ref<DrawnObject>(&chest), price.amount));
+    return true;
 }
 
 // --- What is drawn ---
