@@ -16,6 +16,15 @@ void OMBVAttributionService::Awake() {
 }
 
 void OMBVAttributionService::Start() {
+    ReadOrCreateData();
+    for (const auto& [id, provider] : m_providers) provider->Start();
+}
+void OMBVAttributionService::Destroy() {
+    for (const auto& [id, provider] : m_providers) provider->Destroy();
+    m_providers.Clear();
+}
+
+void OMBVAttributionService::ReadOrCreateData() {
     if (m_isFirstInstallSession)
         return Create(engine::Clock::UnixSeconds(), OMBVAttributionSystemVersion::Version2);
     m_data = Read();
@@ -35,6 +44,23 @@ std::optional<OMBVAppAttributionData> OMBVAttributionService::Read() {
 void OMBVAttributionService::Create(std::int64_t firstInstall, OMBVAttributionSystemVersion version) {
     m_data = {firstInstall, version};
     m_persistency->SetString(kDataKey, engine::JsonText(engine::ToJson(*m_data)), true);
+}
+
+// --- Providers ---
+
+void OMBVAttributionService::AddProvider(std::unique_ptr<IAttributionProvider> provider) {
+    const std::string id = provider->GetProviderId();
+    m_providers.Add(id, std::move(provider));
+}
+void OMBVAttributionService::RegisterAttributionEvent(const std::string& providerId, const std::string& key,
+                                                      engine::Value value) {
+    if (const auto* provider = m_providers.Find(providerId))
+        (*provider)->RegisterAttributionProviderEvent(key, std::move(value));
+}
+void OMBVAttributionService::SendAttributionEvent(const std::string& key,
+                                                  const engine::ValueMap& parameters) {
+    Log().Debug("Attribution event {0}", key);
+    for (const auto& [id, provider] : m_providers) provider->SendAttributionProviderEvent(key, parameters);
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "analytics/AttributionProvider.h"
 #include "analytics/IAnalyticsService.h"
 #include "analytics/IOMBVAttributionService.h"
 #include "engine/base/Fields.h"
@@ -22,16 +23,22 @@ struct OMBVAppAttributionData {
 
 class OMBVAttributionService : public AbstractService, public IOMBVAttributionService {
 public:
+    OMBVAttributionService() { AddProvider(std::make_unique<AdjustAttributionProvider>()); }
     void Awake() override;
     void Start() override;
+    void Destroy() override;
 
     bool IsFirstInstallSession() const override { return m_isFirstInstallSession; }
     std::int64_t GetFirstInstallTimestamp() const override {
         return m_data ? m_data->FirstInstallTimestamp : -1;
     }
-    void SendAttributionEvent(const std::string& key) override { Log().Debug("Attribution event {0}", key); }
+    void AddProvider(std::unique_ptr<IAttributionProvider> provider) override;
+    void RegisterAttributionEvent(const std::string& providerId, const std::string& key,
+                                  engine::Value value) override;
+    void SendAttributionEvent(const std::string& key, const engine::ValueMap& parameters = {}) override;
 
 private:
+    void ReadOrCreateData();
     std::optional<OMBVAppAttributionData> Read();
     void Create(std::int64_t firstInstall, OMBVAttributionSystemVersion version);
 
@@ -40,6 +47,7 @@ private:
     ServiceDependency<IAnalyticsService> m_analytics{this};
     bool m_isFirstInstallSession = false;
     std::optional<OMBVAppAttributionData> m_data;
+    engine::OrderedMap<std::string, std::unique_ptr<IAttributionProvider>> m_providers; // by their ids
 };
 
 } // namespace game
