@@ -23,6 +23,13 @@ void VGPerformance::LogError(const std::string& message) {
     engine::Log::Error(WithTime(message));
 }
 
+void VGPerformance::StartSession() {
+    Log("Session begins");
+}
+void VGPerformance::EndSession() {
+    Log("Session ends");
+}
+
 void VGPerformance::MarkStart(const std::string& marker) {
     if (!s_performanceMarker.empty()) MarkStop();
     s_performanceMarker = marker;
@@ -44,6 +51,10 @@ void VGPerformance::MarkLaunchComplete() {
         Log("Launch complete");
 }
 
+static const DebugCommand s_startSession("VGPerformance: StartSession",
+                                         [](const std::string&) { VGPerformance::StartSession(); });
+static const DebugCommand s_endSession("VGPerformance: EndSession",
+                                       [](const std::string&) { VGPerformance::EndSession(); });
 static const DebugCommand s_markStart("VGPerformance: MarkStart", VGPerformance::MarkStart);
 static const DebugCommand s_markStop("VGPerformance: MarkStop",
                                      [](const std::string&) { VGPerformance::MarkStop(); });

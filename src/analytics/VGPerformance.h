@@ -5,6 +5,8 @@
 // Marks in the log for those who measure the game from outside.
 namespace game::VGPerformance {
 
+void StartSession(); // of measuring; a marker that runs goes on
+void EndSession();
 void MarkStart(const std::string& marker); // ends the one before
 std::string MarkStop();                    // gives its name; "", and a warning, without one
 void MarkLaunchComplete();                 // once: the first place can be played

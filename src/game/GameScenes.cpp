@@ -3,6 +3,7 @@
 #include "analytics/LoadFunnel.h"
 #include "analytics/Track.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "analytics/VGPerformance.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/touch/MasterObjectMover.h"
@@ -249,6 +250,7 @@ void Game::OpenLevel() {
     } catch (const std::exception& error) {
         engine::Log::Error("Error trying to load xml Level file: Levels/" + m_currentLevel->ID + "\n" +
                            error.what());
+        VGPerformance::MarkStop();
         VGAnalyticsHelper::SendEvent("load_failed", {{"level", m_currentLevel->ID}});
         Track::ErrorLoadingLevel(m_currentLevel->ID);
         ErrorReporting::RecordException("LoadLevelFailed", "Failed to load level",
