@@ -28,6 +28,7 @@ struct DebugSwitches : DEBUG {
     static inline bool Tips_AllowRepeats = false;
     static inline bool UnlockAllLevels = false;
     static inline bool CameraBoundsUnlocked = false;
+    static inline bool BypassAdTimeouts = false; // shows the offer of an egg for a video
 
     // Without an effect here.
     static inline bool SkipApplicationPauseEventInEditor = false;
@@ -36,7 +37,6 @@ struct DebugSwitches : DEBUG {
     static inline bool AllowCrashIntoDataLoading = false;
     static inline bool CameraDebugCoordsEnabled = false;
     static inline bool CameraDebugStateEnabled = false;
-    static inline bool BypassAdTimeouts = false;
 };
 
 } // namespace game
