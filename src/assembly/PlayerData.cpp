@@ -84,6 +84,7 @@ static bool IsOurFile(std::string name) {
                                "hc_db.db",
                                "preferences.json",
                                "screenshots",
+                               "profiles",
                                "server.db",
                                "server_key",
                                "server_secret",

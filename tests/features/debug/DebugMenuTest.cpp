@@ -17,6 +17,7 @@
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "presentation/TomeTipManager.h"
+#include "save/engine/VGSaveLoad.h"
 #include "tests/GameTest.h"
 #include "tests/features/KnownAnswers.h"
 #include "ui/popups/PopupManager.h"
@@ -105,6 +106,22 @@ TEST_F(DebugMenuTest, SwitchesAndCommands) {
     for (const DebugCommand* command : DebugCommand::All()) command->run("500");
     EXPECT_TRUE(DragonShrineManager::DragonShrineFeatureEnabled);
     EXPECT_NE(LogText().find("[GameBench] Start: 500"), std::string::npos);
+}
+
+TEST_F(DebugMenuTest, AGameThatWasKeptGoesOn) {
+    Open("Profiles");
+    Press("Profile");
+    Type("early");
+    const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
+    Press("Keep this game");
+    Frames(2);
+    Currencies::Credit(CurrencyID::Premium, 50, EnumEconEarnType::REWARDED);
+    VGSaveLoad::SavePlayerData();
+    Picture("debug_profiles.png");
+    Press("early");
+    Run(4);
+    EXPECT_TRUE(Game::InWorld());
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems);
 }
 
 TEST_F(DebugMenuTest, AnAdOfAnySlotShows) {

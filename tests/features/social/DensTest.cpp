@@ -16,6 +16,7 @@
 #include "features/social/dens/views/DensViewChat.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/moderation/KestrinReportManager.h"
+#include "framework/infra/ApplicationInfo.h"
 #include "game/HalcyraAppConfig.h"
 #include "tests/OtherPlayer.h"
 
@@ -108,6 +109,22 @@ TEST_F(DensTest, ADenIsPaidForOnceItIsThere) {
     Run(0.5f);
     EXPECT_EQ(DensUI::CurrentPanel(), DensPanelType::Members);
     EXPECT_TRUE(IsSeen("Dens-MemberItem"));
+}
+
+TEST_F(DensTest, DevelopersLookAtAnyAndFoundTheirOwnForNothing) {
+    ApplicationInfo::SetDevelopment(true);
+    Begin();
+    FoundDen(Meet("Anna"), "MoonDragons");
+    Press("Dev");
+    Press("All dens");
+    Frames(2);
+    Press("Find dens");
+    ASSERT_TRUE(Shows("MoonDragons"));
+    Press("MoonDragons");
+    Run(1);
+    Press("Found it");
+    EXPECT_TRUE(Comes([] { return Groups::MyGroup() && Groups::MyGroup()->Name == "TestDen"; }));
+    EXPECT_EQ(Coins(), 1000);
 }
 
 TEST_F(DensTest, FindsJoinsSpeaksAndIsSentAway) {
