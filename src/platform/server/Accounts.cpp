@@ -4,6 +4,7 @@
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/RandomBytes.h"
 #include "platform/server/RateLimit.h"
+#include "platform/server/SocialRequest.h"
 
 #include <ctime>
 
@@ -138,7 +139,7 @@ Json NoteAttributes(ServerDatabase& data, std::int64_t player, const Json& told)
     constexpr std::size_t kMostBytes = 64 << 10; // each request reads and writes them all
     const std::string text =
         data.Read("SELECT attributes FROM players WHERE id = ?", player).at(0)[0].As<std::string>();
-    Json all = ParseJson(text);
+    Json all = ReadJsonText(text);
     if (told.is_object()) {
         for (const char* passing : {"abtest.key", "abtest.variant", "den.hash"}) // he may have left both
             all.erase(std::string("request.custom.") + passing);

@@ -95,11 +95,12 @@ static std::optional<Competition> FindCompetition(const ServerCall& call, const 
         "SELECT id, event, is_chest, rules, well, starts, until FROM competitions WHERE id = ?", id);
     if (found.empty()) return {};
     const ServerDatabase::Row& row = found[0];
+    const Json well = ReadJsonText(row[4].As<std::string>());
     return Competition{row[0].As<std::string>(),
                        row[1].As<std::string>(),
                        row[2].As<std::int64_t>() != 0,
-                       ParseJson(row[3].As<std::string>()),
-                       ParseJson(row[4].As<std::string>()),
+                       ReadJsonText(row[3].As<std::string>()), // nobody waits for one that is damaged
+                       well.empty() ? Json() : well,
                        row[5].As<std::int64_t>(),
                        row[6].As<std::int64_t>()};
 }

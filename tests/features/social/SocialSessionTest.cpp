@@ -41,6 +41,18 @@ TEST_F(SocialSessionTest, WhenTheAccountIsGoneTheDeviceSignsInAnew) {
     EXPECT_EQ(Count("session"), 1);
 }
 
+// What is over is settled before the server answers anybody.
+TEST_F(SocialSessionTest, NobodyWaitsForADamagedCompetition) {
+    PlayEarlier([&] {
+        Start();
+        EXPECT_TRUE(SignsIn());
+    });
+    engine::SqliteConnection(DataFolder() / "server.db")
+        .Execute("INSERT INTO competitions VALUES ('lanterns', 'lanterns', 0, 'x', 'x', 0, 0, NULL)");
+    Start();
+    EXPECT_TRUE(SignsIn());
+}
+
 struct Camp {
     std::string name;
     FIELDS(Camp, name)
