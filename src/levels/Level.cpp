@@ -72,7 +72,7 @@ void Level::RestoreGoals(const SaveData_Level* saved) {
 
 void Level::InitWithSaveFileData(const SaveData_Level& saved) {
     Points = saved.m_currentPoints;
-    LevelComplete = saved.m_levelComplete;
+    LevelComplete = saved.m_levelComplete && !Data->IsAHomeArea; // nobody could stay there
     if (saved.m_playTimeData) PlayerTime = saved.m_playTimeData->m_timeLeft;
     if (Data->IsEventLevel() && saved.m_harvestStats) {
         LevelUtils::levelStats.harvestsByOrder = saved.m_harvestStats->HarvestOrdersUser;

@@ -1,17 +1,25 @@
 // Saves that can't be used as they are, and the settings that say how they are written.
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/Text.h"
+#include "engine/json/Json.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/store/Files.h"
+#include "engine/store/SqliteConnection.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "persistence/sqlite/Helper.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/records/SaveData_LevelStats.h"
 #include "tests/Restart.h"
+
+#include <fmt/format.h>
 
 #include <unistd.h>
 
@@ -120,6 +128,73 @@ TEST_F(UnusualSavesTest, NoNewGameBeginsWhereADiskIsMissing) {
     Frames(60);
     EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
     EXPECT_TRUE(fs::is_symlink(Saves()));
+}
+
+// Whatever one value of a save says, the game opens, and all else is there.
+TEST_F(UnusualSavesTest, AnOddValueCostsNoOther) {
+    const auto stored = [](const std::string& file) {
+        return engine::SqliteConnection(Saves())
+            .Read("SELECT data FROM storage WHERE file = " + Helper::ApplyLiteral(file))
+            .cells.at(0)[0]
+            .As<std::string>();
+    };
+    const auto store = [](const std::string& file, const std::string& data) {
+        engine::SqliteConnection(Saves()).Execute(fmt::format(
+            "REPLACE INTO storage VALUES ({}, {})", Helper::ApplyLiteral(file), Helper::ApplyLiteral(data)));
+    };
+    PlayEarlier([&] {
+        OpenCamp();
+        DrawnObject::CreateInFreeCell("Dragon_Leaf_1", ItemSource::Untracked, {});
+        Currencies::SetCurrencyAmount(CurrencyID::Premium, 77, true);
+        Run(1);
+        Game::Request_LoadWorldMap(); // which is saved, too
+        Run(2);
+        Game::Request_LoadHome();
+        Run(2);
+        VGSaveLoad::SavePlayerData();
+    });
+    const std::vector<std::string> files{"_playerData", "_ownedMonsters", "_WorldMap", "Level_Home"};
+    std::vector<std::string> good;
+    std::ranges::transform(files, std::back_inserter(good), stored);
+
+    // A star stands for the first of a list or map.
+    const struct {
+        const char *file, *place, *value;
+    } cases[] = {
+        {"_playerData", "0", "{}"},            // coins
+        {"_playerData", "64.2.3", "[{}]"},     // deep in the shop's settings
+        {"_ownedMonsters", "0.*.0", R"("x")"}, // the dragon's guid
+        {"_ownedMonsters", "0.*.15", "null"},  // where it lives
+        {"_ownedMonsters", "0.*.15.1", R"("x")"},
+        {"_WorldMap", "0.0.y", "-1000"}, // the height of the view
+        {"Level_Home", "2.*.0", "{}"},
+        {"Level_Home", "2.*.18", R"("many")"},
+        {"Level_Home", "3.0.x", "1e38"}, // the view
+        {"Level_Home", "9", "true"},     // it was won
+    };
+    for (const auto& [file, place, value] : cases) {
+        SCOPED_TRACE(fmt::format("{} {} = {}", file, place, value));
+        for (std::size_t i = 0; i < files.size(); ++i) store(files[i], good[i]);
+        engine::Json document = engine::ParseJson(stored(file));
+        engine::Json* at = &document;
+        for (const std::string& key : engine::Split(place, '.'))
+            at = key == "*" ? &*at->begin() : &(*at)[key];
+        *at = engine::ParseJson(value);
+        store(file, engine::JsonText(document));
+        PlayEarlier([&] {
+            Game::TutorialOn = false;
+            Start();
+            Run(1);
+            ASSERT_EQ(Game::CurrentLevelId(), "Level_Home");
+            EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 77);
+            EXPECT_EQ(DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Dragon_Leaf_1")).size(), 1u);
+            PopupManager::CloseAll();
+            Game::Request_LoadWorldMap();
+            Run(2);
+            ASSERT_TRUE(Game::InWorld());
+            EXPECT_NEAR(CameraManager::Instance()->Y(), 21.4f, 0.5f) << "only sky";
+        });
+    }
 }
 
 } // namespace

@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "levels/data/LevelDataManager.h"
 #include "presentation/FloatingText.h"
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "sound/AudioManager.h"
@@ -51,7 +52,19 @@ OwnedMonsterManager::GetMonstersWithCurrentLevel(const std::string& levelID) {
     return there;
 }
 
+// Who is said to be nowhere, or in a place that is no more, would never be seen again.
+static void BringLostOnesToCamp() {
+    if (!s_owned) return;
+    for (auto& [guid, dragon] : s_owned->OwnedMonsters) {
+        if (!dragon.m_monsterData) dragon.m_monsterData.emplace();
+        SaveData_Monster& data = *dragon.m_monsterData;
+        if (!LevelDataManager::Find(data.m_currentLevelID))
+            data.m_homeLevelID = data.m_currentLevelID = Globals::k_homeLevelID;
+    }
+}
+
 void OwnedMonsterManager::RestoreMonstersOf(const std::string& levelID) {
+    if (levelID == Globals::k_homeLevelID) BringLostOnesToCamp();
     for (const SaveData_DrawnObject& saved : GetMonstersWithCurrentLevel(levelID)) {
         if (!MatchObjectDefinition::Find(saved.m_prefabName)) continue; // it waits for a version that has it
         try {

@@ -241,8 +241,9 @@ SaveData_Camera CameraManager::GetSaveDataObject() const {
     return {Owner()->Position(), std::min(Zoom(), zoomMax) / m_stretch};
 }
 bool CameraManager::InitFromSaveData(const SaveData_Camera& saved) {
-    constexpr float k_sameZoom = 1.001f;
-    Owner()->SetPosition(saved.m_position);
+    constexpr float k_sameZoom = 1.001f, k_farthest = 10'000; // beyond, numbers are too coarse for a view
+    MoveTo({std::clamp(saved.m_position.x, -k_farthest, k_farthest),
+            std::clamp(saved.m_position.y, -k_farthest, k_farthest)});
     FitZoom(saved.m_orthographicSize);
     return saved.m_orthographicSize * m_stretch <= Zoom() * k_sameZoom;
 }

@@ -109,9 +109,10 @@ static void BringIntoView(float here, float next) {
 void WorldMapManager::ReturnToWhereThePlayerWas() {
     const auto saved = VGSaveLoad::Load<SaveData_Map_World>();
     CameraManager* camera = CameraManager::Instance();
+    m_height = camera->Y(); // the scene's: at another one there would be nothing but sky
     if (saved && saved->m_cameraData) camera->InitFromSaveData(*saved->m_cameraData);
+    camera->Owner()->SetPosition({camera->X(), m_height, camera->Owner()->Position().z});
     camera->SetUpForWorldMap(XOf(*std::ranges::min_element(worldMapLocations, {}, XOf)), m_right);
-    m_height = camera->Y();
 
     mostRecentLevelId = GetLocationForLevelID(Game::m_mostRecentLevelID) ? Game::m_mostRecentLevelID
                         : saved                                          ? saved->m_mostRecentLevelID

@@ -218,10 +218,27 @@ static VGSyncObject LoadDocument(const std::string& file) {
     return store ? store->GetGameState(file) : VGSyncObject();
 }
 
+// A value that can't be read costs no other: it is as if it weren't there. The file as it was is kept.
+template <class Read>
+static auto ReadWithoutDamage(const std::string& file, VGSyncObject document, Read read) {
+    constexpr int k_mostDamaged = 100;
+    for (int damaged = 0;; ++damaged) {
+        try {
+            return read(document);
+        } catch (const SaveError& error) {
+            if (damaged == k_mostDamaged || !document.Remove(error.place)) throw;
+            if (damaged == 0) VGSyncManager::Instance()->KeepDamaged(file);
+            Log::Error("Left out of the save " + file + ": " + error.what());
+            ErrorReporting::RecordException(error);
+        }
+    }
+}
+
 // Null when there is none.
 template <class Record> static std::unique_ptr<Record> LoadFile(const std::string& file) {
-    const VGSyncObject document = LoadDocument(file);
-    return document.IsEmpty() ? nullptr : std::make_unique<Record>(Import<Record>(document));
+    return ReadWithoutDamage(file, LoadDocument(file), [](const VGSyncObject& document) {
+        return document.IsEmpty() ? nullptr : std::make_unique<Record>(Import<Record>(document));
+    });
 }
 template <class Record> static std::unique_ptr<Record> LoadFile() {
     return LoadFile<Record>(Record::FileID);
@@ -249,7 +266,7 @@ template <class Record> std::unique_ptr<Record> VGSaveLoad::Load() {
 static void LoadFeatureFile(const std::string& file, const PlayerFile::Ways& feature) {
     const bool wasRead = ReadOrSetAside(file, [&] {
         VGSyncManager* store = OpenStore("load", file);
-        feature.Restore(store ? store->GetGameState(file) : VGSyncObject());
+        ReadWithoutDamage(file, store ? store->GetGameState(file) : VGSyncObject(), feature.Restore);
         return true;
     });
     if (!wasRead) feature.Restore(VGSyncObject());

@@ -137,8 +137,11 @@ VGSyncObject VGSyncManager::GetGameState(const std::string& file) const {
 void VGSyncManager::KeepDamaged(const std::string& file) const {
     const Files::Path copy = Files::Path(m_info.dbPath).parent_path() / "damaged" / (file + ".json");
     try {
-        if (Files::Exists(copy)) Files::SetAside(copy);
-        Files::Write(copy, ReadFile(Database(), file).at(0));
+        const std::string damaged = ReadFile(Database(), file).at(0),
+                          kept = Files::ReadIfThere(copy).value_or("");
+        if (damaged == kept) return;
+        if (!kept.empty()) Files::SetAside(copy);
+        Files::Write(copy, damaged);
         Log::Warning("The damaged save was copied to " + copy.string());
     } catch (const std::exception& error) {
         Log::Error("The damaged save can't be copied: " + std::string(error.what()));

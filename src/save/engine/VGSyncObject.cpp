@@ -45,6 +45,18 @@ void VGSyncObject::SetValue(std::string_view key, SyncValue value) {
         Append(std::string(key), std::move(value));
 }
 
+bool VGSyncObject::Remove(std::string_view place) {
+    for (auto member = m_members.begin(); member != m_members.end(); ++member) {
+        if (!place.starts_with(member->key)) continue;
+        const std::string_view rest = place.substr(member->key.size());
+        if (rest.empty()) return m_members.erase(member), true;
+        const VGSyncObject* tree = member->value.Get<VGSyncObject>();
+        if (tree && rest.front() == '.' && const_cast<VGSyncObject*>(tree)->Remove(rest.substr(1)))
+            return true;
+    }
+    return false;
+}
+
 void SyncValue::ThrowNot(const char* expected) const {
     throw SaveError(std::string("expected ") + expected + ", not " + CutToUtf16Length(ToJson(), 80));
 }

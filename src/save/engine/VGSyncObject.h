@@ -56,6 +56,8 @@ public:
     // The same for a key that is certainly new, without looking for it.
     void Append(std::string key, SyncValue value);
     void Reserve(std::size_t members);
+    // What a SaveError names as its place. False when there is no such value.
+    bool Remove(std::string_view place);
 
 private:
     std::vector<Member> m_members;
