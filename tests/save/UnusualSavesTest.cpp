@@ -130,6 +130,14 @@ TEST_F(UnusualSavesTest, NoNewGameBeginsWhereADiskIsMissing) {
     EXPECT_TRUE(fs::is_symlink(Saves()));
 }
 
+TEST_F(UnusualSavesTest, NoNewGameBeginsBesideTheCopyOfALostOne) {
+    for (int start = 0; start < 2; ++start) PlayEarlier([&] { Start(); }); // the second one makes the copy
+    fs::remove(Saves());
+    StartUp();
+    Frames(60);
+    EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
+}
+
 // Whatever one value of a save says, the game opens, and all else is there.
 TEST_F(UnusualSavesTest, AnOddValueCostsNoOther) {
     const auto stored = [](const std::string& file) {

@@ -11,6 +11,7 @@
 #include "game/HalcyraAppConfig.h"
 #include "persistence/sqlite/Helper.h"
 #include "persistence/sqlite/SqliteUtilities.h"
+#include "save/engine/SavesCopy.h"
 
 namespace game {
 
@@ -61,6 +62,7 @@ void VGSyncManager::Open() {
         std::error_code ignored;
         if (std::filesystem::is_symlink(m_info.dbPath, ignored))
             throw SaveError("they lie on a disk that isn't there", m_info.dbPath);
+        if (SavesCopy::Date()) throw SaveError("they are gone, but not their copy", m_info.dbPath);
         CreateDatabaseFile(m_info);
     }
     if (std::filesystem::file_size(m_info.dbPath) == 0) throw SqliteError("The file is empty: " + m_info.dbPath);
