@@ -86,8 +86,15 @@ Known Complete(KnownExperiments known) {
 Known ReadKept(const Files::Path& file) {
     KnownExperiments known;
     try {
-        if (const auto text = Files::ReadIfThere(file))
-            known.byId = FromJson<Experiments>(ParseJson(*text, file.string()));
+        const auto text = Files::ReadIfThere(file);
+        const Json kept = text ? ParseJson(*text, file.string()) : Json::object();
+        for (const auto& [id, experiment] : FromJson<OrderedMap<std::string, Json>>(kept)) {
+            try {
+                known.byId.Set(id, FromJson<SaveData_Experiment>(experiment));
+            } catch (const JsonError& error) { // the others hold
+                known.faults.push_back(id + ": " + error.what());
+            }
+        }
     } catch (const Error& error) { // the next answer replaces it
         known.faults.push_back(error.what());
     }

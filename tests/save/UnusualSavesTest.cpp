@@ -2,6 +2,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
+#include "config/AXOManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
 #include "engine/json/Json.h"
@@ -9,10 +10,13 @@
 #include "engine/object/Template.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
+#include "features/crm/CRMOfferManagementService.h"
 #include "game/HalcyraAppConfig.h"
+#include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "persistence/sqlite/Helper.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
@@ -203,6 +207,20 @@ TEST_F(UnusualSavesTest, AnOddValueCostsNoOther) {
             EXPECT_NEAR(CameraManager::Instance()->Y(), 21.4f, 0.5f) << "only sky";
         });
     }
+}
+
+// The same for lists and maps that aren't in the saves.
+TEST_F(UnusualSavesTest, AnOddEntryCostsNoOther) {
+    PlayEarlier([&] {
+        Start();
+        VGServices::GetDB()->SetString("historic_crm_offers_v2", R"({"odd":[],"basket":{"showCounter":3}})",
+                                       true);
+        engine::Files::Write(DataFolder() / "experiments.json",
+                             R"({"odd":[],"hc_shop":{"Id":"hc_shop","Variant":"main","Variables":{}}})");
+    });
+    Start();
+    EXPECT_EQ(CRMOfferManagementService::Instance().GetShowCount("basket"), 4);
+    EXPECT_TRUE(AXOManager::GetExperiment("hc_shop"));
 }
 
 } // namespace

@@ -28,11 +28,24 @@ constexpr const char* k_pendingOffers = "pending_crm_purchase_offers";
 // By the store's packs; the last counts.
 using PendingOffers = engine::OrderedMap<std::string, std::vector<HCCRMOffer>>;
 
-// What is missing or damaged is left as it was made.
+// What is missing or damaged is left as it was made. A damaged entry costs no other: what was bought or seen
+// once must not come back.
 template <class T> static T LoadStored(const char* key) {
     IPersistencyService* store = VGServices::GetDB();
     const std::string text = store ? store->GetString(key) : "";
-    return text.empty() ? T() : VGJson::Deserialize<T>(text).value_or(T());
+    if constexpr (engine::MapLike<T>) {
+        using Entries = engine::OrderedMap<std::string, engine::Json>;
+        T read;
+        for (const auto& [key, entry] :
+             VGJson::Deserialize<Entries>(text.empty() ? "{}" : text).value_or(Entries()))
+            for (auto& value : VGJson::ReadEach<typename T::mapped_type>({entry}))
+                read.Set(key, std::move(value));
+        return read;
+    } else if constexpr (engine::ListLike<T>) {
+        return VGJson::DeserializeEach<typename T::value_type>(text);
+    } else {
+        return text.empty() ? T() : VGJson::Deserialize<T>(text).value_or(T());
+    }
 }
 template <class T> static void Store(const char* key, const T& value) {
     if (IPersistencyService* store = VGServices::GetDB())
