@@ -69,6 +69,13 @@ TEST_F(RewardsFromElsewhereTest, AnUnknownThingLocksNothingUp) {
     EXPECT_EQ(drop.lootObjectName, "Dreamflower_1");
     EXPECT_TRUE(drop.droppedObject);
     EXPECT_THAT(bundle.PeekAllPrefabIds(), ElementsAre("Nothing"));
+
+    SaveData_DrawnObject site = SaveData_BoughtItem::GetRewardsList({{"MonsterHouse_1", true}}).at(0);
+    site.m_constructibleData->m_targetPrefabName = "Nothing";
+    bundle.AddLoot(site);
+    bundle.AddLoot(DrawnObject::Create_SaveData(*MatchObjectDefinition::Find("Crystal_1"), {}));
+    EXPECT_TRUE(bundle.TryDrop_CheckFreeCells({}).droppedObject) << "behind an unknown building's site";
+    EXPECT_THAT(bundle.PeekAllPrefabIds(), ElementsAre("Nothing", site.m_prefabName));
 }
 
 TEST_F(RewardsFromElsewhereTest, BoughtBuildingsComeAsTheirSites) {

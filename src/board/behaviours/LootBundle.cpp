@@ -62,15 +62,20 @@ static DrawnObject* Restore(const SaveData_DrawnObject& saved) {
 static bool IsKnown(const std::string& name) {
     return !name.empty() && DrawnObject::GetDefinition(name);
 }
+static bool CanBeRestored(const SaveData_DrawnObject& saved) {
+    const auto& site = saved.m_constructibleData;
+    return IsKnown(saved.m_prefabName) && (!site || MatchObjectDefinition::Find(site->m_targetPrefabName));
+}
 
 // What the game doesn't know, perhaps only this version of it, stays inside. It must not lock up the rest.
 LootTable::LootDrop LootBundle::TryDrop_CheckFreeCells(const ItemSource& source) {
     if (!HasLoot()) return {};
     const std::vector<std::string> names = PeekAllPrefabIds();
-    const auto known = std::ranges::find_if(names, IsKnown);
-    const std::ptrdiff_t next = known == names.end() ? 0 : known - names.begin();
-    if (next > 0) ErrorReporting::RecordLog("An unknown item stays in its bundle: " + names.front());
     const auto numPrefabs = std::ptrdiff_t(PrefabLoot.size());
+    std::ptrdiff_t next = std::ranges::find_if(PrefabLoot, IsKnown) - PrefabLoot.begin();
+    if (next == numPrefabs) next += std::ranges::find_if(InstanceLoot, CanBeRestored) - InstanceLoot.begin();
+    if (next == Count()) next = 0;
+    if (next > 0) ErrorReporting::RecordLog("An unknown item stays in its bundle: " + names.front());
 
     LootTable::LootDrop drop{.lootObjectName = names[std::size_t(next)]};
     const MatchObjectDefinition* kind = DrawnObject::GetDefinition(drop.lootObjectName);
