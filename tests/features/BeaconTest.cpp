@@ -76,6 +76,16 @@ TEST_F(BeaconTest, ADamagedLevelIsTheFirst) {
     }
 }
 
+TEST_F(BeaconTest, ADamagedMissionDoesntTakeTheOthersAway) {
+    std::size_t served = 0;
+    KnowAnswers(DataFolder(), {"hc_basic_camp"}, [&](engine::Json& variables) {
+        served = variables["beacon_missions"].size();
+        variables["beacon_missions"][2]["reward_amount"] = "many";
+    });
+    RestartTest::OpenCamp();
+    EXPECT_EQ(k_basicCampExperiment->BeaconMissions.size(), served - 1);
+}
+
 TEST_F(BeaconTest, OpensWithDragonPowerAndThenCountsForItsMission) {
     OpenCamp();
     EXPECT_FALSE(FeatureBeacon::Of(GrindingEvent));

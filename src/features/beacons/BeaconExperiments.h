@@ -4,6 +4,7 @@
 #include "config/ExperimentData.h"
 #include "engine/base/Math.h"
 #include "features/beacons/FeatureBeaconType.h"
+#include "game/VGJson.h"
 
 #include <string>
 #include <vector>
@@ -70,7 +71,7 @@ struct BasicCampExperimentData {
     int ZazoDPThreshold = 10;
     int DailyChestDPThreshold = 25;
     std::vector<FeatureBeaconExperiment> Beacons = DefaultBeacons();
-    std::vector<BeaconMission> BeaconMissions;
+    ReadableEntries<BeaconMission> BeaconMissions;
     bool ProgressOptionsEnabled = false;    // missions can be finished for gems, and discarded once a day
     bool EventPortalUXRevampEnabled = true; // else events have the older windows
     FIELDS_NAMED(BasicCampExperimentData, (ZazoDPThreshold, "zazo_dp_threshold"),
@@ -85,7 +86,7 @@ inline ExperimentData<BasicCampExperimentData> k_basicCampExperiment("hc_basic_c
 
 struct RoyalPassBeaconExperimentData {
     std::vector<FeatureBeaconExperiment> BeaconData;
-    std::vector<BeaconMission> BeaconMissions;
+    ReadableEntries<BeaconMission> BeaconMissions;
     FIELDS_NAMED(RoyalPassBeaconExperimentData, (BeaconData, "beacons"), (BeaconMissions, "beacon_missions"))
 };
 inline ExperimentData<RoyalPassBeaconExperimentData> k_royalPassBeaconExperiment("hc_royalpass_beacon");

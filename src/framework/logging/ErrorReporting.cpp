@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/base/NumberText.h"
 #include "engine/json/JsonMapping.h"
 #include "game/AndroidDeviceInfo.h"
@@ -49,8 +50,12 @@ void ErrorReporting::SetDeviceInfoKeys() {
 }
 
 void ErrorReporting::RecordException(const std::exception& error) {
-    if (!IsOn(&Config::EnableCustomReporting)) return;
     const auto* own = dynamic_cast<const engine::Error*>(&error);
+    if (!engine::MainThread::IsCurrent()) {
+        const engine::Error kept = own ? *own : engine::Error(error.what());
+        return engine::MainThread::Post([kept] { RecordException(kept); });
+    }
+    if (!IsOn(&Config::EnableCustomReporting)) return;
     Reporter().ReportHandled(engine::ErrorTypeName(error) + ": " + error.what(),
                              own ? own->StackText() : GetStackTrace());
 }

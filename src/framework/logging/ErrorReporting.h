@@ -19,7 +19,7 @@ public:
     static void SetTimeout() { didInitTimeout = true; }
     static inline bool didInitTimeout = false; // the first scene stopped waiting for the reporter
 
-    static void RecordException(const std::exception& error);
+    static void RecordException(const std::exception& error); // from any thread
     // Reported as "name -- message", with the caller's stack. The keys stay for later reports too.
     static void RecordException(const std::string& name, const std::string& message,
                                 const ReportKeys& keys = {});
