@@ -128,6 +128,18 @@ TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
     EXPECT_TRUE(IsSeen("ModalCongratulationReward_UGUI"));
 }
 
+TEST_F(EventTest, ThatIsOverGivesTheOtherPrizesWhenOneNoLongerExists) {
+    OpenCamp();
+    SaveData_Event past{.m_eventId = "past", .m_timeOfEventEnd = 1};
+    past.m_rewardMap = {{{"Gone", 1}, {"Chest_2", 1}}};
+    past.m_rewardProgressThresholds = {{10, 20}};
+    past.m_pointsToTell = 30;
+    const int before = Count("Chest_2");
+    Events::userEventData.push_back(past);
+    Run(1);
+    EXPECT_EQ(Count("Chest_2"), before + 1);
+}
+
 TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {
     OpenCamp();
     const auto gems = [] { return Currencies::GetCurrencyAmount(CurrencyID::Premium); };

@@ -5,6 +5,7 @@
 #include "data/time/ITimerService.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/HCConsts.h"
 #include "game/VGServices.h"
 #include "levels/Goods.h"
@@ -44,13 +45,17 @@ static Reward PrizeOf(const SaveData_Event& record, int tier) {
     const SaveData_RewardCount& prize = record.m_rewardMap->at(std::size_t(tier));
     return {prize.Name, prize.Count};
 }
+// A prize that this version of the game lacks must not keep the others back.
 static Goods GoodsOfPastEvent(const SaveData_Event& record, const std::vector<int>& tiers) {
     Goods goods{.source = ItemSource::FromLiveEvent(record.m_eventId),
                 .bubbleLabel = "Script/Event_OrbRewardsLabel",
                 .bubbleSource = LootOrbSource::EventOffer};
     for (int tier : tiers) {
         const Reward prize = PrizeOf(record, tier);
-        goods.objects.insert(goods.objects.end(), std::size_t(prize.count), prize.kind);
+        if (MatchObjectDefinition::Find(prize.kind))
+            goods.objects.insert(goods.objects.end(), std::size_t(std::max(prize.count, 0)), prize.kind);
+        else
+            ErrorReporting::RecordException("Event reward", "There is no kind named " + prize.kind);
     }
     return goods;
 }
@@ -101,6 +106,7 @@ std::optional<EventEnd::NextPrize> EventEnd::NextPrizeOf(const SaveData_Event& r
     const int way = thresholds[std::size_t(tier)] - (tier > 0 ? thresholds[std::size_t(tier) - 1] : 0);
     const int cost = int(std::ceil(float(missing) * HCConsts::GEM_COST_PER_EVENT_CURRENCY_EVENT_OVER_OFFER));
     const EventPrizes::Reward prize = PrizeOf(record, tier);
+    if (!MatchObjectDefinition::Find(prize.kind)) return std::nullopt;
     if (prize.kind == "Premium_1_Root" && prize.count <= cost) return std::nullopt; // gems for more gems
     return NextPrize{prize, missing, way > 0 ? 1 - float(missing) / float(way) : 0, cost};
 }
