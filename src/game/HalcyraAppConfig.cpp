@@ -105,7 +105,7 @@ bool IN_BUNDLE_TEST() {
     return FromContext<bool>(HCConsts::AB_TEST_KEY__DOWNLOAD_ASSET_BUNDLES).value_or(false);
 }
 int ZAZO_REFRESH_TIME() {
-    return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__ZAZO_REFRESH_TIME).value_or(24);
+    return std::max(FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__ZAZO_REFRESH_TIME).value_or(24), 1);
 }
 bool BEACONV5_FEATURE_ENABLED() {
     return engine::ParseBool(FromContext<std::string>(HCConsts::AB_TEST_BEACON_V5).value_or(""))

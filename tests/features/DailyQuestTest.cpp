@@ -9,7 +9,9 @@
 #include "engine/store/Files.h"
 #include "engine/ui/widgets/Label.h"
 #include "features/shop/ShopSaveManager.h"
+#include "framework/services/Context.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
 #include "levels/ends/Component_VictoryPopup.h"
 #include "save/records/features/SaveData_DailyQuest.h"
 #include "tests/Restart.h"
@@ -129,6 +131,29 @@ TEST_F(DailyQuestTest, ANewWishComesAfterADayAlsoWhenTheClockWasSetBack) {
     ASSERT_TRUE(Quests::IsCompleted());
     EXPECT_TRUE(wishAfter(25));
     Run(1);
+    EXPECT_EQ(Count("QuestGiver_Rucksack"), 1);
+}
+
+TEST_F(DailyQuestTest, AWishStaysForAnHourWhateverTheServerSays) {
+    PlayEarlier([&] { OpenCamp(), Game::SavePlace(); });
+    OpenCamp();
+    Context::GetInstance().PutData(HCConsts::SETTINGS__CONTEXT_KEY, HCConsts::AB_TEST_KEY__ZAZO_REFRESH_TIME,
+                                   std::int32_t(0), true);
+    const std::int64_t chosen = Quests::Quest().lastRefreshTime;
+    Run(1);
+    EXPECT_EQ(Quests::Quest().lastRefreshTime, chosen);
+}
+
+TEST_F(DailyQuestTest, WhatWasEarnedComesAlsoWhenTheShipWasLost) {
+    PlayEarlier([&] { OpenCamp(), Game::SavePlace(); });
+    OpenCamp();
+    Bring("Dragon_Crimson_3", 1);
+    Bring(Quests::Quest().requestedItemId, Quests::Quest().requestedItemCount);
+    ASSERT_TRUE(Quests::CollectAvailableItemsFromCamp());
+    Quests::GetShip()->DestroyDrawnObject_Immediate(DeathReasonID::Error);
+    Quests::OnEnterCamp();
+    Run(1);
+    EXPECT_TRUE(Quests::GetShip());
     EXPECT_EQ(Count("QuestGiver_Rucksack"), 1);
 }
 

@@ -41,6 +41,7 @@ ENUM(Data_DailyQuests, int, Quest_ID, Level_Range, Weight, Requested_Item_ID, Re
 using QuestColumn = Data_DailyQuests;
 
 static constexpr const char* k_ship = "Zazo_Ship";
+static constexpr engine::Vec2 k_zazoSpawnPoint{-2.6f, 12.4f}; // left of the meadow, by the gift plinth
 
 static SaveData_DailyQuest s_quest;
 static const PlayerSection s_questSection(
@@ -151,7 +152,6 @@ DrawnObject* DailyQuestManager::GetShip() {
 }
 
 static void SpawnShip() {
-    constexpr engine::Vec2 k_zazoSpawnPoint{-2.6f, 12.4f}; // left of the meadow, by the gift plinth
     DrawnObject* ship = DrawnObject::Create(k_ship, ItemSource::Untracked);
     if (!ship) return;
     ship->SetRootPosition(k_zazoSpawnPoint);
@@ -260,10 +260,10 @@ static bool DropBag(const char* bag, const std::string& kind, int count, engine:
 }
 
 bool DailyQuestManager::CompleteQuest() {
-    const DrawnObject* ship = GetShip();
-    if (!ship || !IsCompleted()) return false;
+    if (!Game::InHomeCampArea() || !IsCompleted()) return false;
+    const DrawnObject* ship = GetShip(); // none yet when it has only just come back
     const bool isPaid = VGSaveLoad::InOneStep([&] {
-        const engine::Vec2 from = ship->DrawnCenter().XY();
+        const engine::Vec2 from = ship ? ship->DrawnCenter().XY() : k_zazoSpawnPoint;
         if (!DropBag("QuestGiver_Rucksack", s_quest.rewardedItemId, s_quest.rewardItemCount, from))
             return false;
         if (s_quest.bonusChance > float(Globals::RandomInt(0, 99)))
