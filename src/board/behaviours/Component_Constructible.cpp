@@ -54,6 +54,7 @@ void Component_Constructible::FinishBuilding() {
 // --- Finishing it for gems ---
 
 void Component_Constructible::AskToSpeedUp() {
+    if (m_timeLeft.TimeLeft() <= 1) return; // gems can't make it any sooner
     const auto speedUp = [site = engine::Ref<Component_Constructible>(this)] {
         if (site) site->SpeedUp(); // the building may stand by now
     };

@@ -136,6 +136,15 @@ TEST_F(BuildingSite, IsFinishedForGemsButForTheLastSecond) {
     site->AddWork(1);
     Frames(2);
     EXPECT_EQ(count("GoldStorage_1"), 1);
+
+    ground = DrawnObject::CreateInFreeCell("Dreamflower_1", ItemSource::Untracked, {});
+    site = ground->Owner()->Add<Component_Constructible>(); // paid for before a restart
+    site->m_targetDefinition = MatchObjectDefinition::Find("GoldStorage_1");
+    site->AddWork(0.1f);
+    Frames(1);
+    Press("SpeedUp");
+    Run(1);
+    EXPECT_FALSE(IsSeen("Confirm"));
 }
 
 TEST_F(GainsTest, WindCarriesWavesThatThePlayerCatches) {
