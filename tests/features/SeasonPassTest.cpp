@@ -36,6 +36,8 @@
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
+#include <limits>
+
 namespace game {
 namespace {
 
@@ -219,6 +221,10 @@ TEST_F(SeasonPassTest, TheGoldPassIsBoughtAndBoosts) {
     Run(1);
     Picture("level_with_gold_pass.png");
     EXPECT_EQ(TextOf("Play/Boost"), "+10%");
+
+    constexpr int k_most = std::numeric_limits<int>::max();
+    Currencies::ForceSetCurrencyCap(CurrencyID::Emblems, k_most);
+    EXPECT_EQ(Currencies::GetCurrencyCapWithBoost(CurrencyID::Emblems), k_most);
 }
 
 TEST_F(SeasonPassTest, WhatWasEarnedOutlivesTheSeasonAndItsAnswers) {

@@ -271,7 +271,7 @@ int Currencies::GetCurrencyCap(CurrencyID currency, bool boosted) {
     const bool canBoost = currency == CurrencyID::Emblems || currency == CurrencyID::Stone;
     if (!boosted || !canBoost) return *cap;
     const float boost = Boosts::Of(SeasonQuestRewardType::StorageBoost);
-    return std::fabs(boost - 1) < 0.01f ? *cap : int(boost * float(*cap));
+    return std::fabs(boost - 1) < 0.01f ? *cap : ToInt(std::int64_t(boost * float(*cap)));
 }
 
 void Currencies::MakeSureCapIsAtLeast(CurrencyID currency, int cap) {
