@@ -113,6 +113,10 @@ TEST_F(GameBackendTest, AReplyThatCantBeReadIsNoEmptyOne) {
         platform::LocalServer::Next("/backend/event", {.says = engine::HttpReply{.body = reply}});
         EXPECT_NE(SyncWithFacebook(), "") << reply;
     }
+    for (const char* reply : {"{}", "["}) {
+        platform::LocalServer::Next("/backend/event", {.says = engine::HttpReply{.body = reply}});
+        EXPECT_NE(Store("notes", "1"), "ok") << "the copy would lack it for good";
+    }
     EXPECT_EQ(SyncWithFacebook(), "");
     EXPECT_EQ(LogText().find(token), std::string::npos);
 }

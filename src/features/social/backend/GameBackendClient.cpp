@@ -32,7 +32,8 @@ static GameBackendReply ReadReply(const WebResponse& response) {
     if (response.isTimeout) return {.errors = LineError("timeout")};
     if (!response.IsSuccess()) return {.errors = LineError(response.error)};
     GameBackendReply reply{.body = ReadJsonObject(response.body)};
-    if (reply.body.is_null()) return {.errors = LineError("unreadable")};
+    // Its own answers are never empty: a stranger on the way hasn't stored what was sent.
+    if (reply.body.empty()) return {.errors = LineError("unreadable")};
     if (const Json& errors = MemberOrNull(reply.body, "errors"); !errors.is_null())
         reply.errors = JsonText(errors);
     return reply;
