@@ -30,12 +30,16 @@ public:
             return std::nullopt;
         }
     }
-    // One that can't be read doesn't take the others away.
+    // One that can't be read doesn't take the others away. Nor does one without what IsWhole of its type asks
+    // for.
     template <class T> static std::vector<T> ReadEach(const std::vector<engine::Json>& entries) {
         std::vector<T> read;
         for (const engine::Json& entry : entries) {
             try {
-                read.push_back(engine::FromJson<T>(entry));
+                T one = engine::FromJson<T>(entry);
+                if constexpr (requires { one.IsWhole(); })
+                    if (!one.IsWhole()) throw engine::JsonError("it lacks what it is known by");
+                read.push_back(std::move(one));
             } catch (const std::exception& error) {
                 ErrorReporting::RecordException(error);
             }
@@ -50,10 +54,15 @@ public:
 };
 
 // A list from outside, by itself or in a record: an entry that can't be read is left out of it.
-template <class T> struct ReadableEntries : std::vector<T> { using std::vector<T>::vector; };
+template <class T> struct ReadableEntries : std::vector<T> {
+    using std::vector<T>::vector;
+    bool isWhole = true; // nothing was left out
+};
 template <class T> void ReadJson(const engine::Json& json, ReadableEntries<T>& entries) {
+    const auto sent = engine::FromJson<std::vector<engine::Json>>(json);
     std::vector<T>& read = entries;
-    read = VGJson::ReadEach<T>(engine::FromJson<std::vector<engine::Json>>(json));
+    read = VGJson::ReadEach<T>(sent);
+    entries.isWhole = read.size() == sent.size();
 }
 template <class T> void WriteJson(engine::Json& json, const ReadableEntries<T>& entries) {
     json = engine::ToJson<std::vector<T>>(entries);

@@ -32,6 +32,7 @@ struct RedeemGiftData {
 
     FIELDS_NAMED(RedeemGiftData, (id, "id"), (amount, "amount"), (product, "product"), (status, "status"),
                  (redeemNotifyType, "redeemNotifType"), (payloads, "payload"))
+    bool IsWhole() const { return !id.empty(); } // by which it is given once
 };
 
 // Gifts that the maker sends to single players.

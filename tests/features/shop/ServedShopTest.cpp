@@ -119,4 +119,22 @@ TEST_F(ServedShopTest, APassMayBeAGift) {
         Comes([] { return DailyPass::Instance() && DailyPass::Instance()->DaysLeftToCollect == 29; }));
 }
 
+// Its id is what keeps a gift from being given twice.
+TEST_F(ServedShopTest, AGiftWithoutItsIdWaitsForABetterAnswer) {
+    unsetenv("HALCYRA_REST_SECRET"); // the damaged answer would need a proof
+    Serve("gifts", [](engine::Json& file) { file["pass"] = {{"product", "halcyra_gempack30day"}}; });
+    const auto hasPass = [] { return DailyPass::Instance() && DailyPass::Instance()->DaysLeftToCollect > 0; };
+    PlayEarlier([&] {
+        platform::LocalServer::Next("/crm/v1/redeem/gift",
+                                    {.says = engine::HttpReply{
+                                         200, R"({"gifts": [{"product": "halcyra_gempack30day"}]})"}});
+        OpenCamp();
+        EXPECT_TRUE(Comes([] { return !engine::IsWaitingForWeb(); }));
+        Run(1);
+        EXPECT_FALSE(hasPass());
+    });
+    OpenCamp();
+    EXPECT_TRUE(Comes(hasPass));
+}
+
 } // namespace

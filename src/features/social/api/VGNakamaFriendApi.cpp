@@ -42,8 +42,10 @@ template <class T> T ReadPayload(const RpcResponse<>& reply) {
     if (reply.payload.is_null()) throw JsonError("there is no payload");
     return FromJson<T>(reply.payload);
 }
-template <class T> T ReadMember(const std::string& answer, const char* member) {
-    return FromJson<T>(ParseJson(answer, "the answer").at(member));
+template <class T> std::optional<ReadableEntries<T>> ReadList(const std::string& answer, const char* name) {
+    const Json list = ParseJson(answer, "the answer").at(name);
+    if (list.is_null()) throw JsonError("it isn't there", name); // which is no empty list
+    return FromJson<ReadableEntries<T>>(list);
 }
 
 } // namespace
@@ -94,12 +96,10 @@ Promise<VGNakamaFriendApi::Payload::Metadata> VGNakamaFriendApi::GetMetadata() {
 
 // --- Other players ---
 
-Promise<std::optional<std::vector<SocialUser>>>
+Promise<std::optional<ReadableEntries<SocialUser>>>
 VGNakamaFriendApi::GetUsers(const std::vector<std::string>& ids) {
-    using Users = std::optional<std::vector<SocialUser>>;
-    const auto read = [](const std::string& answer) {
-        return Users(ReadMember<ReadableEntries<SocialUser>>(answer, "users"));
-    };
+    using Users = std::optional<ReadableEntries<SocialUser>>;
+    const auto read = [](const std::string& answer) { return ReadList<SocialUser>(answer, "users"); };
     return OrElse(m_sessionApi->Call("users", {{"ids", ids}}).Then(read), Users(), "get user");
 }
 
@@ -129,11 +129,9 @@ Promise<std::optional<std::vector<VGUserModel::Ref>>> VGNakamaFriendApi::FindSug
     return OrElse(found, Models(), "find suggestions");
 }
 
-Promise<std::optional<std::vector<SocialFriend>>> VGNakamaFriendApi::GetFriends() {
-    using Friends = std::optional<std::vector<SocialFriend>>;
-    const auto read = [](const std::string& answer) {
-        return Friends(ReadMember<ReadableEntries<SocialFriend>>(answer, "friends"));
-    };
+Promise<std::optional<ReadableEntries<SocialFriend>>> VGNakamaFriendApi::GetFriends() {
+    using Friends = std::optional<ReadableEntries<SocialFriend>>;
+    const auto read = [](const std::string& answer) { return ReadList<SocialFriend>(answer, "friends"); };
     return OrElse(m_sessionApi->Call("friends", {{"limit", 1000}}).Then(read), Friends(), "get friends");
 }
 

@@ -89,10 +89,10 @@ public:
     Promise<Payload::Metadata> GetMetadata();
 
     // --- Other players ---
-    Promise<std::optional<std::vector<SocialUser>>> GetUsers(const std::vector<std::string>& ids);
+    Promise<std::optional<ReadableEntries<SocialUser>>> GetUsers(const std::vector<std::string>& ids);
     Promise<VGUserModel::Ref> FindUser(const std::string& tag);              // null: nobody
     Promise<std::optional<std::vector<VGUserModel::Ref>>> FindSuggestions(); // none on a failure
-    Promise<std::optional<std::vector<SocialFriend>>> GetFriends();          // also requests and blocks
+    Promise<std::optional<ReadableEntries<SocialFriend>>> GetFriends();      // also requests and blocks
     Promise<bool> AddFriend(const std::string& userId);                      // asks, or accepts who asked
     Promise<bool> RemoveFriend(const std::string& userId);
     Promise<bool> BlockUser(const std::string& userId);

@@ -43,6 +43,7 @@ struct ToldMember {
     int state = VGNakamaGroupApi::MemberState;
     SocialUser user;
     FIELDS(ToldMember, state, user)
+    bool IsWhole() const { return user.IsWhole(); }
 };
 static VGNakamaGroupApi::Member ReadMember(const ToldMember& told) {
     const auto active = DateTime::Parse(told.user.update_time);
@@ -65,6 +66,13 @@ RpcResponseCode CodeOf(const std::exception& error, const std::string& what) {
     refusal ? VGDenUtils::LogApiResponseException(*refusal, what, error.what())
             : ErrorReporting::RecordException(what, error.what());
     return RpcResponseCode::UnknownError;
+}
+
+// The list of that name. None at all is no empty one.
+template <class T> ReadableEntries<T> ReadList(const Json& answer, const char* name) {
+    const Json& list = answer.at(name);
+    if (list.is_null()) throw JsonError("it isn't there", name);
+    return FromJson<ReadableEntries<T>>(list);
 }
 
 template <class T> Answered<T> WithCode(const Answered<T>& answer, const std::string& what) {
@@ -94,7 +102,11 @@ Promise<RpcResponseCode> ChangeGroup(VGNakamaSessionApi* session, const std::str
 namespace VGNakamaGroupApi {
 
 Answer<std::vector<Group>> RetrieveMyGroupsAsync(Session session) {
-    const auto read = [](const Json& answer) { return FromJson<std::vector<Group>>(answer.at("groups")); };
+    const auto read = [](const Json& answer) {
+        const auto groups = ReadList<Group>(answer, "groups");
+        if (!groups.isWhole) throw JsonError("the player's den can't be read"); // which isn't to have none
+        return std::vector<Group>(groups);
+    };
     return WithCode(CallGroups<std::vector<Group>>(session, "my_groups", {{"limit", 1}}, read),
                     "RetrieveMyGroupsAsyncFailed");
 }
@@ -145,7 +157,7 @@ CodeAnswer SetUserRoleAsync(Session session, const SetUserRoleRequest& request) 
 Answer<std::vector<Member>> RetrieveMembersAsync(Session session, const std::string& groupId) {
     const auto read = [](const Json& answer) {
         std::vector<Member> members;
-        for (const auto& told : FromJson<ReadableEntries<ToldMember>>(answer.at("members")))
+        for (const auto& told : ReadList<ToldMember>(answer, "members"))
             members.push_back(ReadMember(told));
         return members;
     };

@@ -38,6 +38,7 @@ struct Group {
     FIELDS_NAMED(Group, (Id, "id"), (Name, "name"), (Description, "description"), (LangTag, "lang_tag"),
                  (CreateTime, "create_time"), (Meta, "metadata"))
 
+    bool IsWhole() const { return !Id.empty(); }
     Metadata GetMetadata() const; // all defaults when it can't be read
 
 private:

@@ -40,7 +40,8 @@ Task<std::optional<ISocialModuleFriendService::Requests>> VGNakamaFriendService:
         const bool isRead = co_await reading;
         TellOfPoll(isRead);
         if (!isRead) co_return std::nullopt; // the same ones come again
-        if (!listed.notifications.empty()) m_notificationCursor = listed.cursor;
+        const bool comeAgain = std::exchange(m_isSenderUnreadable, false);
+        if (!listed.notifications.empty() && !comeAgain) m_notificationCursor = listed.cursor;
         m_notifications.NoteUpdate();
     }
     co_return m_notifications.GetListOfType(code, kMostAtOnce);
@@ -100,14 +101,18 @@ Task<bool> VGNakamaFriendService::Read(std::vector<SocialNotification> notificat
 Task<bool> VGNakamaFriendService::ReadGifts(std::vector<std::shared_ptr<VGGiftRequestModel>> gifts) {
     const auto isStranger = [this](const auto& gift) { return !m_friends.IsFriend(gift->SenderID); };
     if (std::ranges::any_of(gifts, isStranger)) { // he may be a new friend
-        const auto relations = co_await m_friendApi.GetFriends();
-        if (!relations) co_return false;
-        m_friends.Fill(*relations);
+        m_friends.Expire();
+        const bool areFriendsKnown = co_await FetchFriends();
+        if (!areFriendsKnown) co_return false;
     }
     for (const auto& gift : gifts) {
         gift->From = m_friends.GetFriendById(gift->SenderID);
         if (gift->From) {
             m_notifications.Add(gift);
+            continue;
+        }
+        if (!m_friends.IsWhole()) {
+            m_isSenderUnreadable = true;
             continue;
         }
         m_friendApi.ConsumeNotifications({gift->RequestKey}).Forget();
@@ -121,18 +126,24 @@ Task<bool> VGNakamaFriendService::ReadGifts(std::vector<std::shared_ptr<VGGiftRe
 Task<bool>
 VGNakamaFriendService::ReadFriendRequests(std::vector<std::shared_ptr<VGFriendRequestModel>> requests) {
     std::vector<std::string> unknown;
+    bool areAllReadable = true;
     for (const auto& request : requests)
         if (!m_friends.IsPending(request->SenderId)) unknown.push_back(request->SenderId);
     if (!unknown.empty()) {
         const auto users = co_await m_friendApi.GetUsers(unknown);
         if (!users) co_return false;
         for (const SocialUser& user : *users) m_friends.AddPending(VGUserModel::FromApiUser(user));
+        areAllReadable = users->isWhole;
     }
     std::vector<std::string> fromNobody, nobodies;
     for (const auto& request : requests) {
         request->From = m_friends.GetPending(request->SenderId);
         if (request->From) {
             m_notifications.Add(request);
+            continue;
+        }
+        if (!areAllReadable) {
+            m_isSenderUnreadable = true;
             continue;
         }
         fromNobody.push_back(request->RequestKey);

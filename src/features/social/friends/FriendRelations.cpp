@@ -20,7 +20,7 @@ static double SecondsUntil(std::int64_t unixSeconds) {
 
 Promise<bool> VGNakamaFriendService::FetchFriends() {
     if (!m_friends.IsStale()) return Promise<bool>::Resolved(true);
-    return m_friendApi.GetFriends().Then([this](const std::optional<std::vector<SocialFriend>>& relations) {
+    return m_friendApi.GetFriends().Then([this](const auto& relations) {
         if (relations) m_friends.Fill(*relations);
         return relations.has_value();
     });

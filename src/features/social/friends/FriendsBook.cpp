@@ -6,7 +6,7 @@
 
 namespace game {
 
-void FriendsBook::Fill(const std::vector<SocialFriend>& relations) {
+void FriendsBook::Fill(const ReadableEntries<SocialFriend>& relations) {
     m_friends.Clear();
     m_pending.Clear();
     for (const SocialFriend& relation : relations) {
@@ -19,6 +19,7 @@ void FriendsBook::Fill(const std::vector<SocialFriend>& relations) {
             m_friends.Set(user->Id, user);
     }
     m_filled = engine::Clock::UtcNow();
+    m_isWhole = relations.isWhole;
 }
 
 bool FriendsBook::IsStale() const {

@@ -3,6 +3,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/OrderedMap.h"
 #include "features/social/api/VGUserModel.h"
+#include "game/VGJson.h"
 
 #include <memory>
 #include <string>
@@ -17,10 +18,11 @@ public:
     using User = VGUserModel::Ref;
     using Friend = std::shared_ptr<VGUserModel::Friend>;
 
-    void Fill(const std::vector<SocialFriend>& relations);
+    void Fill(const ReadableEntries<SocialFriend>& relations);
     void Clear() { *this = {}; }
-    bool IsStale() const;               // or was never filled
-    void Expire() { m_filled.reset(); } // the server knows more
+    bool IsStale() const;                                // or was never filled
+    void Expire() { m_filled.reset(); }                  // the server knows more
+    bool IsWhole() const { return m_isWhole; } // else somebody is missing who can't be read
 
     std::vector<Friend> GetList() const; // blocked ones too
     Friend GetFriendById(const std::string& id) const;
@@ -39,6 +41,7 @@ private:
     engine::OrderedMap<std::string, Friend> m_friends; // by id
     engine::OrderedMap<std::string, User> m_pending;
     std::optional<engine::DateTime> m_filled; // UTC
+    bool m_isWhole = true;
 };
 
 } // namespace game

@@ -113,6 +113,9 @@ private:
     FriendsBook m_friends;
     NotificationsBook m_notifications;
     std::string m_notificationCursor; // of this run
+    // Perhaps he who sent something is the one whom the last list of players had damaged: then it isn't a
+    // stranger's, and comes again.
+    bool m_isSenderUnreadable = false;
 };
 
 } // namespace game

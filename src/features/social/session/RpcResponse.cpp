@@ -13,7 +13,10 @@ RpcResponseCode RpcResponse<>::ResponseCode() const {
 }
 
 RpcResponse<> RpcResponse<>::Read(const std::string& text) {
-    return engine::FromJson<RpcResponse<>>(engine::ParseJson(text, "the reply"));
+    const engine::Json json = engine::ParseJson(text, "the reply");
+    // A stranger on the way says "{}", too.
+    if (json.empty()) throw engine::JsonError("the reply says nothing");
+    return engine::FromJson<RpcResponse<>>(json);
 }
 
 void ReportUnreadableReply(const std::string& typeName, const std::exception& error) {

@@ -63,7 +63,9 @@ Promise<SocialSession> SocialClient::AuthenticateDevice(const std::string& devic
 
 Promise<SocialAccount> SocialClient::GetAccount(const SocialSession& session) {
     return Call(session, "account", {}).Then([](const std::string& body) {
-        return FromJson<SocialAccount>(ParseJson(body, "the account"));
+        auto account = FromJson<SocialAccount>(ParseJson(body, "the account"));
+        if (!account.user.IsWhole()) throw JsonError("the account is nobody's");
+        return account;
     });
 }
 

@@ -30,6 +30,7 @@ struct SocialUser {
     SocialUserMetadata metadata;
     std::string update_time; // when last active, ISO 8601; told of den members
     FIELDS(SocialUser, id, display_name, avatar_url, metadata, update_time)
+    bool IsWhole() const { return !id.empty(); }
 };
 
 struct SocialFriend {
@@ -37,6 +38,7 @@ struct SocialFriend {
     int state = Friends;
     SocialUser user;
     FIELDS(SocialFriend, state, user)
+    bool IsWhole() const { return user.IsWhole(); }
 };
 
 struct SocialNotification {
@@ -45,6 +47,7 @@ struct SocialNotification {
     std::string content; // JSON
     std::string sender_id;
     FIELDS(SocialNotification, id, code, content, sender_id)
+    bool IsWhole() const { return !id.empty(); }
 };
 
 // What was said or happened in a den's chat.

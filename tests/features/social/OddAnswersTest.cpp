@@ -1,0 +1,77 @@
+#include "features/social/api/VGNakamaFriendApi.h"
+#include "features/social/dens/VGNakamaGroupService.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
+#include "game/HalcyraAppConfig.h"
+#include "tests/OtherPlayer.h"
+
+namespace game {
+namespace {
+
+using Groups = VGNakamaGroupService;
+using platform::LocalServer::Next;
+
+// What the server says is damaged, or older than what the player has done since.
+class OddAnswersTest : public OthersTest {
+protected:
+    void Begin() {
+        SignIn();
+        HalcyraAppConfig::Settings.Friends.NotificationPollingInterval = -1; // each look asks
+        EXPECT_TRUE(Await(Friends().SetProfileInfo("Moonmeadow", "")));
+        Groups::InitializeAsync(&Session()).Forget();
+        EXPECT_TRUE(Comes(Groups::IsInitialized));
+        EXPECT_EQ(Await(Groups::JoinGroupAsync(FoundDen(Meet("Leader"), "MoonDragons")).Result()),
+                  RpcResponseCode::Success);
+    }
+    static ISocialModuleFriendService& Friends() { return *VGServices::GetFriendService(); }
+    VGUserModel::Ref MeetWhoAsks(const std::string& name, bool sendsGift = false) {
+        const Other other = Meet(name);
+        Call(other, "add_friends", {{"ids", {MyId()}}});
+        const auto user = std::make_shared<VGUserModel>();
+        user->Id = other.id;
+        if (!sendsGift) return user;
+        EXPECT_TRUE(Await(Friends().InviteFriend(user)));
+        EXPECT_EQ(Status(other, "send_gift", {{"user_id", MyId()}, {"gift_id", "Dreamflower_1"}}), 0);
+        return user;
+    }
+};
+
+TEST_F(OddAnswersTest, ADamagedOneTakesNothingAway) {
+    Begin();
+    const std::string me = MyId();
+    const struct {
+        const char *path, *answer;
+        bool isGift = true;
+    } cases[] = {{"/social/friends", R"({"friends": [{"state": 0, "user": {"id": null}}]})"},
+                 {"/social/friends", R"({"friends": [null]})"},
+                 {"/social/friends", R"({"friends": null})"},
+                 {"/social/users", R"({"users": [{"id": "x", "display_name": {}}]})", false},
+                 {"/social/users", R"({"users": null})", false},
+                 {"/social/notifications", R"({"notifications": [{"code": 10}]})"},
+                 {"/social/my_groups", R"({"groups": [{}]})"},
+                 {"/social/my_groups", R"({"groups": null})"},
+                 {"/social/account", "{}"},
+                 {"/social/rpc/set_ombrevia_id", "{}"}};
+    int waiting = 0;
+    for (const auto& [path, answer, isGift] : cases) {
+        SCOPED_TRACE(std::string(path) + " " + answer);
+        MeetWhoAsks("Player" + std::to_string(++waiting), isGift);
+        if (!isGift) Next("/social/friends", {.says = engine::HttpReply{200, R"({"friends": []})"}});
+        Next(path, {.says = engine::HttpReply{200, answer}, .times = 2});
+        Await(Friends().GetRequestsList());
+        Await(Groups::RetrieveMyGroupAsync().Result());
+        if (path == std::string("/social/account")) {
+            Session().Invalidate();
+            EXPECT_FALSE(Await(Friends().Authenticate()));
+        }
+        Next(path, {});
+        EXPECT_TRUE(Await(Friends().Authenticate()));
+        Friends().ExpireLists();
+        Await(Friends().GetRequestsList());
+        EXPECT_EQ(Friends().GetRequestCount(), waiting);
+        EXPECT_TRUE(Groups::MyGroup() && Groups::MyGroup()->Name == "MoonDragons");
+        EXPECT_EQ(MyId(), me);
+    }
+}
+
+} // namespace
+} // namespace game
