@@ -73,5 +73,34 @@ TEST_F(OddAnswersTest, ADamagedOneTakesNothingAway) {
     }
 }
 
+TEST_F(OddAnswersTest, AnOlderOneUndoesNothing) {
+    Begin();
+    const VGUserModel::Ref anna = MeetWhoAsks("Anna", true), bert = MeetWhoAsks("Bert");
+    std::shared_ptr<VGFriendRequestModel> request;
+    const auto inbox = Await(Friends().GetRequestsList());
+    ASSERT_TRUE(inbox);
+    for (const auto& waiting : *inbox)
+        if (const auto asks = std::dynamic_pointer_cast<VGFriendRequestModel>(waiting)) request = asks;
+    ASSERT_TRUE(request);
+
+    engine::Promise<> isWanted;
+    HoldAnswers("/social/", isWanted);
+    Friends().ExpireLists();
+    const auto friends = Friends().GetFriendLists();
+    const auto den = Groups::RetrieveMyGroupAsync().Result();
+    EXPECT_TRUE(Comes([] { return !engine::IsWaitingForWeb(); })); // both are answered, but unheard
+    HoldAnswers("no other", isWanted);
+    EXPECT_TRUE(Await(Friends().BlockPlayer(anna)));
+    EXPECT_EQ(Await(Friends().RespondFriendRequest(request, FriendRequestResponseType::REJECT)),
+              InvitationAnswer::Heard);
+    EXPECT_EQ(Await(Groups::LeaveGroupAsync(Groups::MyGroup()->Id).Result()), RpcResponseCode::Success);
+    isWanted.Resolve();
+    Await(den);
+    EXPECT_FALSE(Groups::MyGroup());
+    ASSERT_EQ(Await(friends)->size(), 1u);
+    EXPECT_TRUE(Await(friends)->front()->IsBlocked);
+    EXPECT_FALSE(Friends().HasInviteBeenSent(bert->Id));
+}
+
 } // namespace
 } // namespace game

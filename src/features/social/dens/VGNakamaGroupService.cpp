@@ -21,6 +21,7 @@ VGNakamaSessionApi* s_denSession = nullptr;
 bool s_isInitializing = false, s_isInitialized = false;
 
 std::optional<Dens::Group> s_myGroup;
+int s_timesChanged = 0; // by the player: an answer to what was asked before is out of date
 std::optional<Dens::Members> s_myMembers;
 std::unordered_map<std::string, Dens::Members> s_membersOfDens; // as last fetched
 
@@ -83,6 +84,7 @@ bool Dens::CheckMyPermission(PermissionType permission) {
 // --- The player's den ---
 
 static void ForgetDen() {
+    ++s_timesChanged;
     s_myGroup.reset();
     s_myMembers.reset();
 }
@@ -101,6 +103,7 @@ static void LoseDen() {
 
 static Task<> EnterDen(Dens::Group group) {
     const std::string id = group.Id;
+    ++s_timesChanged;
     s_myGroup = std::move(group);
     s_myMembers.reset();
     co_await Dens::RetrieveMembersAsync(id, true);
@@ -129,7 +132,9 @@ void Dens::ReloadFromSave() {
 }
 
 Dens::Code Dens::RetrieveMyGroupAsync() {
+    const int before = s_timesChanged;
     const auto found = co_await VGNakamaGroupApi::RetrieveMyGroupsAsync(s_denSession);
+    if (before != s_timesChanged) co_return co_await RetrieveMyGroupAsync();
     if (found.ResponseCode != Success) {
         if (found.ResponseCode != PermissionDenied) // which whoever is banned hears
             VGDenUtils::LogError("RetrieveMyGroupsException", "Failed to retrieve my groups",
@@ -216,7 +221,10 @@ Dens::Code Dens::UpdateGroupProfileAsync(VGNakamaGroupApi::UpdateGroupProfileReq
         Event_UpdatedGroupProfile(changed.ResponseCode, nullptr);
         co_return changed.ResponseCode;
     }
-    if (IsMyGroup(changed.Data.Id)) s_myGroup = changed.Data;
+    if (IsMyGroup(changed.Data.Id)) {
+        ++s_timesChanged;
+        s_myGroup = changed.Data;
+    }
     Event_UpdatedGroupProfile(Success, &changed.Data);
     co_return Success;
 }

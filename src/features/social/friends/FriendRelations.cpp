@@ -20,9 +20,10 @@ static double SecondsUntil(std::int64_t unixSeconds) {
 
 Promise<bool> VGNakamaFriendService::FetchFriends() {
     if (!m_friends.IsStale()) return Promise<bool>::Resolved(true);
-    return m_friendApi.GetFriends().Then([this](const auto& relations) {
+    return m_friendApi.GetFriends().Then([this, before = m_friends.TimesChanged()](const auto& relations) {
+        if (relations && before != m_friends.TimesChanged()) return FetchFriends();
         if (relations) m_friends.Fill(*relations);
-        return relations.has_value();
+        return Promise<bool>::Resolved(relations.has_value());
     });
 }
 

@@ -6,6 +6,12 @@
 
 namespace game {
 
+void FriendsBook::Clear() {
+    const int changed = m_timesChanged + 1;
+    *this = {};
+    m_timesChanged = changed;
+}
+
 void FriendsBook::Fill(const ReadableEntries<SocialFriend>& relations) {
     m_friends.Clear();
     m_pending.Clear();
