@@ -101,6 +101,21 @@ TEST_F(PausedPlayerTest, WhoMustPauseHearsItAtTheFriendsButton) {
     EXPECT_TRUE(TextOf("Time/Text").starts_with("1h 2")) << TextOf("Time/Text");
 }
 
+TEST_F(PausedPlayerTest, AnAnswerThatSaysNothingEndsNoPause) {
+    setenv("HALCYRA_PLAYERS_STATE", "BANNED:90", 1);
+    OpenCamp();
+    ASSERT_TRUE(Comes([] { return KestrinReportManager::IsBanned(); }));
+    platform::LocalServer::Next("/moderation/user/get-state", {.says = engine::HttpReply{200, "{}"}});
+    const auto asked = [] {
+        return std::ranges::count(platform::LocalServer::Calls(), "POST /moderation/user/get-state");
+    };
+    const auto before = asked();
+    EXPECT_TRUE(Comes([&] { return KestrinReportManager::IsBanned() && asked() > before; }));
+    EXPECT_TRUE(Comes([] { return !engine::IsWaitingForWeb(); }));
+    Run(0.5f);
+    EXPECT_TRUE(KestrinReportManager::IsBanned());
+}
+
 class ProfanityFilterTest : public ServedGameTest {};
 
 TEST_F(ProfanityFilterTest, WatchesOverWhatOthersRead) {
