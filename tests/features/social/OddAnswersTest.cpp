@@ -102,5 +102,23 @@ TEST_F(OddAnswersTest, AnOlderOneUndoesNothing) {
     EXPECT_FALSE(Friends().HasInviteBeenSent(bert->Id));
 }
 
+TEST_F(OddAnswersTest, ADenIsThereThoughTheAnswerCantBeRead) {
+    Begin();
+    engine::SetWebRoute(platform::LocalServer::Address() + "/",
+                        [](engine::WebRequest request, engine::WebSend send, engine::WebAnswer onAnswer) {
+                            const bool isDamaged = request.url.ends_with("create_group");
+                            platform::ServerSession::Send(std::move(request), std::move(send),
+                                                          [=](engine::WebResponse response) {
+                                                              if (isDamaged) response.body = "<html>";
+                                                              onAnswer(response);
+                                                          });
+                        });
+    EXPECT_EQ(Await(Groups::LeaveGroupAsync(Groups::MyGroup()->Id).Result()), RpcResponseCode::Success);
+    VGNakamaGroupApi::CreateGroupRequest wanted;
+    wanted.Name = "SunDragons", wanted.Language = "en";
+    EXPECT_EQ(Await(Groups::CreateGroupAsync(wanted).Result()), RpcResponseCode::Success)
+        << "he would have it without paying";
+}
+
 } // namespace
 } // namespace game

@@ -229,9 +229,10 @@ Dens::Code Dens::UpdateGroupProfileAsync(VGNakamaGroupApi::UpdateGroupProfileReq
     co_return Success;
 }
 
-// After such an answer he may be in a den all the same: this one was lost, or an earlier one.
+// After such an answer he may be in a den all the same: this one was lost or damaged, or an earlier one.
 static bool IsUnclear(RpcResponseCode code) {
-    return code == UnknownError || code == NetworkNotReachable || code == PermissionDenied;
+    return code == UnknownError || code == NetworkNotReachable || code == PermissionDenied ||
+           code == InvalidResponse || code == Undefined;
 }
 
 Dens::Code Dens::CreateGroupAsync(VGNakamaGroupApi::CreateGroupRequest request) {
