@@ -41,6 +41,7 @@
 #include "save/records/board/SaveData_Level.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
@@ -175,7 +176,7 @@ engine::Routine Game::LeaveWhenCovered(std::string scene) {
                 Arrive(PreviousGameState());
             if (CurrentLevel()) { // its buttons and goals were made anew
                 SystemEventManager::Instance().RaiseEvent(SystemEventType::StarQuestActivated);
-                SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelLoaded, CurrentLevelId());
+                HudFrame::FollowLevel();
             }
             co_return;
         }

@@ -11,6 +11,7 @@
 #include "framework/services/Context.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/LevelBundles.h"
 #include "levels/data/LevelDataManager.h"
@@ -95,10 +96,14 @@ TEST_F(AssetDeliveryTest, WhoCannotLeaveHisCampFindsItsButtonsAgain) {
     StartUp("Level_Home");
     Run(2);
     ASSERT_TRUE(IsSeen("ExitLevel/Map"));
+    int timesLoaded = 0;
+    SystemEventManager::Instance().Subscribe(SystemEventType::LevelLoaded,
+                                             [&](const SystemEvent&) { ++timesLoaded; });
     Game::LoadLevel("Level_Grove_1");
     Run(3);
     EXPECT_TRUE(Game::InHomeCampArea());
     EXPECT_TRUE(IsSeen("ExitLevel/Map"));
+    EXPECT_EQ(timesLoaded, 0) << "statistics would count a start";
 }
 
 TEST_F(AssetDeliveryTest, AServerThatNeverAnswersKeepsNobodyWaiting) {

@@ -22,6 +22,7 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HUD_ContainerItem.h"
 #include "ui/hud/HudPlace.h"
 
 namespace game {
@@ -249,6 +250,12 @@ void HudFrame::Arrive() {
     for (const HudFrame* frame : s_hudFrames)
         for (const HudGroup group : {HudGroup::Now, HudGroup::People, HudGroup::Main})
             if (const Object* place = frame->Group(group)) place->Get<HudPlace>()->Arrive(boardFirst);
+}
+
+void HudFrame::FollowLevel() {
+    for (const HudFrame* frame : s_hudFrames)
+        for (HUD_ContainerItem* item : frame->Owner()->GetAllInChildren<HUD_ContainerItem>())
+            item->OnLevelLoaded();
 }
 
 void HudFrame::Slide(HudGroup group, bool out) {
