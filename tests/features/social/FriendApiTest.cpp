@@ -111,7 +111,9 @@ TEST_F(FriendApiTest, FourInvitationsCountADay) {
 TEST_F(FriendApiTest, NineFriendDragonsAreAllAlsoInANewCamp) {
     Begin();
     BeFriends();
-    const auto me = VGServices::GetFriendService()->GetMyUserModel();
+    const ISocialModuleFriendService& friends = *VGServices::GetFriendService();
+    ASSERT_TRUE(Comes([&] { return friends.GetMyUserModel() != nullptr; }));
+    const auto me = friends.GetMyUserModel();
     const auto isOffered = [&](int claimed) {
         me->RewardsClaimed = claimed;
         Component_NGUI_FriendHub::Open();
