@@ -127,8 +127,8 @@ VGSyncObject VGSyncManager::GetGameState(const std::string& file) const {
         if (texts.empty()) return {};
         VGSyncObject document = VGSyncObject::FromJson(texts.front());
         const char* key = KeyOfTheMostPrecious(file);
-        const SyncValue precious = key ? document.GetValue(key) : SyncValue();
-        if (!precious.IsNull() && !precious.Get<VGSyncObject>())
+        const SyncValue* precious = key ? document.Find(key) : nullptr;
+        if (precious && !precious->IsNull() && !precious->IsTree())
             throw SaveError("what the player has there can't be read"); // else it would be taken for nothing
         return document;
     } catch (const SaveError& error) {
