@@ -33,6 +33,7 @@ void UGUITooltip::Show(float x, float y, float offsetX, float offsetY, RectTrans
 
 void UGUITooltip::Hide() {
     Owner()->SetActive(false);
+    m_popup = nullptr; // some tell by its end that a popup is closed
     if (InputField* focused = InputField::Focused()) focused->Unfocus();
     Run(OnHide);
 }
