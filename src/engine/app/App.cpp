@@ -3,6 +3,7 @@
 #include "engine/app/FrameClock.h"
 #include "engine/app/Window.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
@@ -35,9 +36,18 @@ Files::Path CallForWindow() {
     return Files::DataFolder() / "show_window";
 }
 
+void ShowIcon(Window& window) {
+    const Files::Path icon = Files::FindContent("icon.png");
+    try {
+        if (!icon.empty()) window.SetIcon(Image::Load(icon));
+    } catch (const std::exception& error) {
+        Log::Error(icon.string() + ": " + error.what());
+    }
+}
+
 void RunInWindow(const Options& options, const std::function<void()>& start) {
     Window window(options.title, options.width, options.height);
-    if (const auto icon = Files::FindContent("icon.png"); !icon.empty()) window.SetIcon(Image::Load(icon));
+    ShowIcon(window);
     s_window = &window;
     start();
 
