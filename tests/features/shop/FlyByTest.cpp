@@ -13,6 +13,7 @@
 #include "features/shop/flyby/FlyByShopSetOffer.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "game/VGServices.h"
+#include "tests/FullDisk.h"
 #include "tests/KillAtRandom.h"
 #include "tests/features/KnownAnswers.h"
 #include "tests/features/shop/CampShopping.h"
@@ -163,6 +164,18 @@ TEST_F(FlyByTest, WhatWasBoughtFromTheBubbleComesDownAlsoAfterAKill) {
             EXPECT_EQ(ThingsInBubbles(LootOrbSource::FlyByShops).size(), 1u) << "start " << start;
             EXPECT_TRUE(FlyByShopItemsOffer::Bought().empty());
         });
+}
+
+TEST_F(FlyByTest, WhoBuysFromTheBubbleOnAFullDiskIsToldSo) {
+    OpenCampWith(false, true, false);
+    Wait(310);
+    TapCarrier("FlyBy_Bubble");
+    {
+        const FullDisk full;
+        Press("Items/One");
+    }
+    Run(2);
+    EXPECT_EQ(TextOf("Header"), "Your game can't be saved");
 }
 
 TEST_F(FlyByTest, ABubbleGoesWhenAllOfItIsSold) {

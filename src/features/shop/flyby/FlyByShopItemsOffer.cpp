@@ -66,10 +66,12 @@ bool ItemsOffer::Purchase(std::size_t index) {
 
 // What the game no longer knows stays: another version may know it again.
 void ItemsOffer::BubbleRewards() {
+    const CameraManager* camera = CameraManager::Instance();
+    if (!camera) return; // the window went with its place: it comes down at the next visit
     Goods goods{.source = ItemSource::Custom(ItemSource::CustomSourceFlyByShopItemOffer),
                 .bubbleLabel = "Dialogs/FlyByItemsOffer_OrbLabel",
                 .bubbleSource = LootOrbSource::FlyByShops,
-                .from = CameraManager::Instance()->Position2D()};
+                .from = camera->Position2D()};
     std::vector<SaveData_BoughtItem> unknown;
     for (const SaveData_BoughtItem& item : Bought())
         if (MatchObjectDefinition::Find(item.ItemId))
