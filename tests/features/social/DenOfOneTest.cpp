@@ -164,6 +164,7 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(kind)).front()->Tapped();
     Run(1);
     Pictures("dens_chest_open");
+    Game::NoPurchaseModeOn = true; // takes no prize away
     Press("Normal/Open");
     Run(1);
     EXPECT_EQ(CountThings(kind), 0);

@@ -67,8 +67,8 @@ bool System::Open(DrawnObject& chest, int level, bool isPremium) {
                       .from = chest.Position2D()};
     const bool isOpen = goods.Give([&] {
         constexpr float k_shrink = 0.2f;
-        return Currencies::CanAfford(price.currency, price.amount) &&
-               chest.TrySetToSetToDying(DeathReasonID::Tapped, false, k_shrink) && price.TryPay();
+        const bool canPay = price.amount <= 0 || Currencies::CanAfford(price.currency, price.amount);
+        return canPay && chest.TrySetToSetToDying(DeathReasonID::Tapped, false, k_shrink) && price.TryPay();
     });
     if (!isOpen) return false;
     DenChestAnalytics::SendRewards(kind, isPremium, things);
