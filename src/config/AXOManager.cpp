@@ -51,6 +51,7 @@ struct AxoManagerState {
     SaveData_ExperimentState saved;
     Known known = std::make_shared<KnownExperiments>();
     std::string kvd;
+    int player = 0; // counts those whom a copy from the cloud has brought
     int failedAttempts = 0;
     DateTime waitsSince;
     double secondsToWait = 0;
@@ -171,15 +172,25 @@ OrderedMap<std::string, std::string> Variants() { // by full ids
     return variants;
 }
 
+// A late answer must not give the next player the last one's id and experiments.
+void CheckPlayer(int player) {
+    if (player != s_axo.player) throw Error("Another player has come meanwhile");
+}
+
 Task<> Fetch() {
-    s_axo.kvd = co_await AskForKvd();
-    if (s_axo.kvd.empty()) throw Error("There is no player id");
+    const int player = s_axo.player;
+    const std::string kvd = co_await AskForKvd();
+    CheckPlayer(player);
+    s_axo.kvd = kvd;
+    if (kvd.empty()) throw Error("There is no player id");
     const Json attributes = PlayerAttributes::Tell(ReadableJson(s_axo.saved.Attributes));
     Json told = attributes;
     TellNotedAssignments(told);
     for (const auto& [id, variant] : Variants()) told["request.custom.assignments." + id] = variant;
 
-    const Known known = co_await ReadAndKeepBesideTheGame(co_await AskForAssignments(told));
+    const AXOAssignments answer = co_await AskForAssignments(told);
+    CheckPlayer(player);
+    const Known known = co_await ReadAndKeepBesideTheGame(answer);
     co_await Use(known);
     s_axo.saved = {.KVD = s_axo.kvd, .HasMigrated = true, .Attributes = JsonText(attributes)};
     VGSaveLoad::Save(s_axo.saved);
@@ -262,6 +273,8 @@ Promise<bool> AXOManager::ReFetchAssignments() {
 
 Promise<bool> AXOManager::ReloadFromCloudSave() {
     s_axo.saved = LoadExperimentState();
+    ++s_axo.player;
+    s_axo.fetch.reset(); // it asks for the player who was here before
     return FetchAssignments();
 }
 

@@ -32,6 +32,7 @@
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 #include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_ExperimentState.h"
 #include "ui/popups/PopupManager.h"
 
 #include <fstream>
@@ -229,6 +230,24 @@ TEST_F(ServedGameTest, OneAssignmentThatCannotBeReadLeavesTheOthers) {
                                                              .times = platform::LocalServer::k_always});
     OpenCamp();
     EXPECT_TRUE(Comes([] { return AXOManager::GetIntOrDefault("hc_good", "number", 0) == 7; }));
+}
+
+TEST_F(ServedGameTest, ALateAnswerForTheLastPlayerLeavesTheNextOneHisId) {
+    OpenCamp();
+    const auto savedId = [] {
+        const auto saved = VGSaveLoad::Load<SaveData_ExperimentState>();
+        return saved ? saved->KVD : "";
+    };
+    ASSERT_TRUE(Comes([&] { return !savedId().empty(); }));
+    platform::LocalServer::Next("/optimize/v3/assignments", {.delay = 0.4f, .times = 1});
+    const auto late = AXOManager::ReFetchAssignments();
+    Frames(3);
+    VGSaveLoad::Save(SaveData_ExperimentState{.KVD = "next"}); // as a copy from the cloud brings it
+    const auto reloaded = AXOManager::ReloadFromCloudSave();
+    EXPECT_TRUE(Comes([&] { return late.IsSettled() && reloaded.IsSettled(); }));
+    EXPECT_TRUE(reloaded.Value());
+    EXPECT_EQ(savedId(), "next");
+    EXPECT_EQ(AXOManager::KVD(), "next");
 }
 
 TEST_F(ServedGameTest, SignsWithTheServersTimeThoughTheDeviceIsYearsBehind) {
