@@ -355,8 +355,10 @@ void MasterObjectMover::TickMonsterReclickOnNonMonster() {
 
 void MasterObjectMover::TickDragging() {
     if (!VerifyActiveObject()) return;
-    // A quick finger moves on and lifts within one frame.
-    if (IsPressed() || InputManager::MouseFingerPosition() != InputManager::LastMouseFingerPosition()) Drag();
+    // A quick finger moves on and lifts within one frame. Since one lifted below a window, the mouse alone
+    // moved.
+    const bool hasMoved = InputManager::MouseFingerPosition() != InputManager::LastMouseFingerPosition();
+    if (IsPressed() || (hasMoved && InputManager::InputJustReleased(KeyInputID::MainAction))) Drag();
     if (IsPressed()) return;
     if (m_activeObject->m_cloudIsleTarget) m_activeObject->OnCloudIsleTargetConsumed();
     m_activeObject->PlayerDroppedFromDrag();

@@ -16,6 +16,7 @@
 #include "levels/fog/Component_KeyObject.h"
 #include "levels/map/CloudDungeon.h"
 #include "tests/board/objects/ObjectFixture.h"
+#include "ui/popups/PopupFactory.h"
 
 #include <gmock/gmock.h>
 
@@ -261,6 +262,29 @@ TEST_F(FirstLevel, WhatIsDroppedOverTheWalletIsLetGo) {
     ASSERT_TRUE(chest);
     EXPECT_EQ(chest->State(), MatchStateID::Idle);
     EXPECT_EQ(chest->Position2D(), chest->m_metaCell.Center());
+}
+
+TEST_F(FirstLevel, WhatWasInTheHandWhenAWindowOpenedDoesNotFollowTheMouseAfterwards) {
+    Game::TutorialOn = false;
+    StartUp();
+    Run(1);
+    const DrawnObject* chest = DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {});
+    Run(2);
+    const auto onScreen = [](Vec2 place) {
+        return CameraManager::Camera()->WorldToScreen(engine::Vec3(place));
+    };
+    const std::vector<Cell*> free = Board::Instance()->EmptyCells();
+    const Vec2 hung = free.front()->Center(), elsewhere = free[free.size() / 2]->Center();
+    TouchDown(onScreen(chest->Position2D()));
+    for (int i = 0; i < 5; ++i) TouchMove(onScreen(hung));
+    PopupFactory::ShowMessage("Levels/TimeUp", "Levels/TimeUp");
+    Run(0.5f);
+    TouchUp();
+    Press("BT_ConfirmButtonPressed");
+    for (int i = 0; i < 60; ++i) TouchMove(onScreen(elsewhere) + Vec2{float(i % 2), 0});
+    Run(1);
+    EXPECT_FALSE(MasterObjectMover::Instance().ActiveObject());
+    EXPECT_EQ(chest->Position2D(), hung);
 }
 
 TEST_F(FirstLevel, ADragonInFrontLeavesTheTapsToAChest) {
