@@ -33,7 +33,7 @@ int VGEggBankItemDropManager::GetSpawnedEggCount(VGEggBankItemDropEvent event) {
             "Check drop egg chances for event {0}. It appears to be more then 100% in total", event));
     if (noEgg > k_rounding) chances.push_back({noEgg, 0});
     const auto drawn = Globals::PickWeighted(chances, [](const auto& data) { return data.Chance; });
-    return drawn == chances.end() ? 0 : std::max(drawn->Count, 0);
+    return drawn == chances.end() ? 0 : std::clamp(drawn->Count, 0, int(VGEggBankManager::MaxEggs));
 }
 
 // --- What is in them ---

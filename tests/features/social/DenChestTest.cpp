@@ -1,7 +1,8 @@
 #include "features/social/dens/Leaderboard.h"
+#include "features/social/dens/chest/DenChestRewardSystem.h"
 #include "features/social/dens/chest/DenChestState.h"
-
-#include <gtest/gtest.h>
+#include "tests/features/KnownAnswers.h"
+#include "tests/features/shop/CampShopping.h"
 
 namespace game {
 namespace {
@@ -22,6 +23,20 @@ TEST(DenChestTest, EachLevelCostsPointsOfItsOwn) {
     }
     saved.m_thresholds.clear();
     EXPECT_EQ(VGDenUtils::GetCurrentDenChestLevel(), 0);
+}
+
+class DenChestInCamp : public CampShopping {};
+
+TEST_F(DenChestInCamp, OpensWhateverNumbersTheServerNames) {
+    KnowAnswers(DataFolder(), {"hc_dens"}, [](engine::Json& served) {
+        engine::Json &setup = served["den_chest_setup_data"], &third = setup["denChestContents"][2];
+        third["RewardAmount"] = third["RandomChainItemCount"] = third["RandomPremiumEggCount"] =
+            setup["premiumEggWeightMap"]["0"] = 2'000'000'000;
+    });
+    OpenCamp();
+    DrawnObject* chest = DrawnObject::CreateInFreeCell("DenChest_3", ItemSource::Untracked, {});
+    EXPECT_TRUE(DenChestRewardSystem::Open(*chest, 3, false));
+    EXPECT_EQ(ThingsInBubbles(LootOrbSource::Unknown), std::vector<std::size_t>{300});
 }
 
 TEST(LeaderboardTest, ItsTypeSaysWhoIsFirst) {

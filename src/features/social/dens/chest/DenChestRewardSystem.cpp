@@ -25,6 +25,8 @@ static const ItemSource& FromDenChest() {
     return source;
 }
 
+constexpr int k_mostInDenChest = 100; // of each sort, whatever the server says
+
 int System::Claim() {
     const int level = DenChestState::ClaimableLevel;
     const Goods chest{.objects = {VGDenUtils::GetDenChestPrefabName(level, false)},
@@ -52,7 +54,7 @@ const VGDenChestContent* System::GetChestContents(int level, bool isPremium) {
 bool System::Open(DrawnObject& chest, int level, bool isPremium) {
     const VGDenChestContent* content = GetChestContents(level, isPremium);
     if (!content) return false;
-    std::vector<std::string> things(std::size_t(std::max(content->RewardAmount, 0)),
+    std::vector<std::string> things(std::size_t(std::clamp(content->RewardAmount, 0, k_mostInDenChest)),
                                     content->RewardPrefabName);
     for (const auto& drawn :
          {DrawRandomItems(content->RandomChainItemCount), DrawRandomEggs(content->RandomPremiumEggCount)})
@@ -110,7 +112,7 @@ std::vector<std::string> System::DrawRandomItems(int count) {
         if (tier < item.PossibleItems.size() && MatchObjectDefinition::Find(item.PossibleItems[tier]))
             candidates.push_back(item.PossibleItems[tier]);
     }
-    for (int i = 0; i < count && !candidates.empty(); ++i)
+    for (int i = 0; i < std::min(count, k_mostInDenChest) && !candidates.empty(); ++i)
         drawn.push_back(candidates[std::size_t(Random::Shared().Int(0, int(candidates.size())))]);
     return drawn;
 }
@@ -130,13 +132,14 @@ static std::vector<std::string> PremiumEggs() {
     return eggs;
 }
 std::vector<std::string> System::DrawRandomEggs(int count) {
+    constexpr int k_highestWeight = 1000; // each lot is drawn from a list
     const std::vector<std::string> eggs = PremiumEggs();
     std::vector<int> weights;
     for (const auto& [owned, weight] : k_denChestSetup->den_chest_setup_data.premiumEggWeightMap)
-        weights.push_back(weight);
+        weights.push_back(std::min(weight, k_highestWeight));
     HCUtils::ItemCounts owned = HCUtils::GetAllItemCountMap(eggs);
     std::vector<std::string> drawn;
-    for (int i = 0; i < count && !eggs.empty() && !weights.empty(); ++i) {
+    for (int i = 0; i < std::min(count, k_mostInDenChest) && !eggs.empty() && !weights.empty(); ++i) {
         const std::vector<std::string> pool = HCUtils::GetSpawnPool(owned, eggs, weights);
         drawn.push_back(pool[std::size_t(Random::Shared().Int(0, int(pool.size())))]);
         ++owned[drawn.back()];
