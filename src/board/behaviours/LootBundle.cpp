@@ -4,7 +4,6 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Errors.h"
-#include "framework/logging/ErrorReporting.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -59,30 +58,27 @@ static DrawnObject* Restore(const SaveData_DrawnObject& saved) {
     }
 }
 
-static bool IsKnown(const std::string& name) {
-    return !name.empty() && DrawnObject::GetDefinition(name);
-}
-static bool CanBeRestored(const SaveData_DrawnObject& saved) {
-    const auto& site = saved.m_constructibleData;
-    return IsKnown(saved.m_prefabName) && (!site || MatchObjectDefinition::Find(site->m_targetPrefabName));
-}
-
-// What the game doesn't know, perhaps only this version of it, stays inside. It must not lock up the rest.
+// What can't be made, perhaps only by this version of the game, stays inside. It must not lock up the rest.
 LootTable::LootDrop LootBundle::TryDrop_CheckFreeCells(const ItemSource& source) {
-    if (!HasLoot()) return {};
-    const std::vector<std::string> names = PeekAllPrefabIds();
-    const auto numPrefabs = std::ptrdiff_t(PrefabLoot.size());
-    std::ptrdiff_t next = std::ranges::find_if(PrefabLoot, IsKnown) - PrefabLoot.begin();
-    if (next == numPrefabs) next += std::ranges::find_if(InstanceLoot, CanBeRestored) - InstanceLoot.begin();
-    if (next == Count()) next = 0;
-    if (next > 0) ErrorReporting::RecordLog("An unknown item stays in its bundle: " + names.front());
+    LootTable::LootDrop first;
+    for (int place = 0; place < Count(); ++place) {
+        const LootTable::LootDrop drop = TryDropAt(std::size_t(place), source);
+        if (drop.droppedObject || drop.result == DropLootResult::BoardTooFull) return drop;
+        if (place == 0) first = drop;
+    }
+    return first;
+}
 
-    LootTable::LootDrop drop{.lootObjectName = names[std::size_t(next)]};
+LootTable::LootDrop LootBundle::TryDropAt(std::size_t place, const ItemSource& source) {
+    const bool isPrefab = place < PrefabLoot.size();
+    if (!isPrefab) place -= PrefabLoot.size();
+    LootTable::LootDrop drop{.lootObjectName =
+                                 isPrefab ? PrefabLoot[place] : InstanceLoot[place].m_prefabName};
     const MatchObjectDefinition* kind = DrawnObject::GetDefinition(drop.lootObjectName);
-    const auto isMade = [&](auto& list, std::ptrdiff_t place, DrawnObject* object, DropLootResult failure) {
+    const auto isMade = [&](auto& list, DrawnObject* object, DropLootResult failure) {
         drop.droppedObject = object;
         drop.result = object ? DropLootResult::Success : failure;
-        if (object) list.erase(list.begin() + place);
+        if (object) list.erase(list.begin() + std::ptrdiff_t(place));
     };
     if (drop.lootObjectName.empty())
         drop.result = DropLootResult::LootUndefined;
@@ -90,12 +86,11 @@ LootTable::LootDrop LootBundle::TryDrop_CheckFreeCells(const ItemSource& source)
         drop.result = DropLootResult::LootDefinitionNotFound;
     else if (Board::Instance()->BoardTooFullFor(*kind))
         drop.result = DropLootResult::BoardTooFull;
-    else if (next < numPrefabs)
-        isMade(PrefabLoot, next, DrawnObject::Create(drop.lootObjectName, source),
+    else if (isPrefab)
+        isMade(PrefabLoot, DrawnObject::Create(drop.lootObjectName, source),
                DropLootResult::FailedToCreateLoot);
     else
-        isMade(InstanceLoot, next - numPrefabs, Restore(InstanceLoot[std::size_t(next - numPrefabs)]),
-               DropLootResult::FailedToLoadFromSave);
+        isMade(InstanceLoot, Restore(InstanceLoot[place]), DropLootResult::FailedToLoadFromSave);
     return drop;
 }
 

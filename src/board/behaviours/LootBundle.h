@@ -32,6 +32,9 @@ public:
 
     // Makes the next item into an object, which the caller places. What can't drop now stays inside.
     LootTable::LootDrop TryDrop_CheckFreeCells(const ItemSource& source);
+
+private:
+    LootTable::LootDrop TryDropAt(std::size_t place, const ItemSource& source);
 };
 
 } // namespace game

@@ -94,13 +94,19 @@ TEST_F(ChestTest, ThatOnlyOthersFillGivesAllAtOnce) {
 TEST_F(ChestTest, WhatTheGameDoesNotKnowLocksNothingUp) {
     Open(6, 6);
     DrawnObject& chest = *Put("Chest_Baby_Dragons", 2, 2);
+    const auto saved = [](const char* kind) {
+        return DrawnObject::Create_SaveData(*MatchObjectDefinition::Find(kind), ItemSource::Untracked);
+    };
+    SaveData_DrawnObject site = saved("Build_Site_1x1");
+    site.m_constructibleData = SaveData_Constructible{"From_A_Later_Version"};
     chest.CustomLootBundle().PrefabLoot = {"", "From_A_Later_Version", k_loot};
+    chest.CustomLootBundle().InstanceLoot = {site, saved(k_loot)};
     chest.ConfirmedTap();
     Run(2);
-    EXPECT_EQ(Count(k_loot), 1);
+    EXPECT_EQ(Count(k_loot), 2);
     const auto& orbs = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Loot_Orb_1_Root"));
     ASSERT_EQ(orbs.size(), 1u);
-    EXPECT_EQ(orbs.front()->CustomLootBundle().Count(), 2) << "it waits for that version";
+    EXPECT_EQ(orbs.front()->CustomLootBundle().Count(), 3) << "it waits for that version";
 }
 
 // Some kinds are kept as whole objects, also when an older save has only their name.
