@@ -226,6 +226,21 @@ TEST_F(DragonHouseTest, FullShelvesAndAFullFloorTakeNothingMore) {
     EXPECT_TRUE(Find("DH_Gacha_1")) << "surprises come first";
 }
 
+TEST_F(DragonHouseTest, CountsThatCantBeLeaveItsShelvesAsTheyAre) {
+    PlayEarlier([&] {
+        OpenHouse();
+        House::SaveData.Basket.Set("DH_Bed", -1);
+        House::SaveData.Basket.Set("DH_Gacha_1", 2'000'000'000);
+        House::SaveData.InventoryData.Set("DH_Sofa_3", -5);
+        House::SaveData.InventoryData.Set("DH_Toy_3", 2);
+        Game::SavePlace();
+    });
+    OpenHouse();
+    OpenMenu(Menu::TabType::Inventory);
+    EXPECT_TRUE(IsSeen("DH_Toy_3"));
+    EXPECT_EQ(HouseStorage::TotalInventoryCount(), 2);
+}
+
 TEST_F(DragonHouseTest, ThingsGoOntoTheShelvesAndBack) {
     OpenHouse();
     OpenMenu(Menu::TabType::Inventory);

@@ -176,6 +176,15 @@ void Manager::Update() {
 
 // --- What it takes part in ---
 
+// Whatever a save says: the basket is looked at thing by thing.
+static void KeepPossibleCounts(SaveData_DragonHouse_Inventory& things) {
+    constexpr int k_most = 1000;
+    for (auto thing = things.begin(); thing != things.end();) {
+        thing->second = std::min(thing->second, k_most);
+        thing = thing->second < 1 ? things.Erase(thing) : std::next(thing);
+    }
+}
+
 static const PlayerSection s_houseSection(
     "dragon house",
     [](SaveData_PlayerData& saved) {
@@ -184,6 +193,8 @@ static const PlayerSection s_houseSection(
     },
     [](const SaveData_PlayerData& saved) {
         Manager::SaveData = saved.DragonHouseData.value_or(SaveData_DragonHouse());
+        KeepPossibleCounts(Manager::SaveData.InventoryData);
+        KeepPossibleCounts(Manager::SaveData.Basket);
     });
 
 static const bool s_houseMood = [] {
