@@ -9,6 +9,7 @@
 #include "game/SystemEventManager.h"
 #include "levels/data/LevelDataManager.h"
 #include "presentation/TomeTip.h"
+#include "save/records/PlayerSection.h"
 #include "texts/Localization.h"
 #include "ui/UIPanelManager.h"
 #include "ui/popups/ArrivalPopup.h"
@@ -30,6 +31,14 @@ static void MarkAsAsked(const std::vector<Trigger>& triggers) {
     for (const Trigger trigger : triggers) engine::Preferences::SetInt(MarkOf(trigger), 1);
     engine::Preferences::Save();
 }
+
+// Older versions kept in the save what they had asked.
+static const PlayerSection s_askedByOlderVersions(
+    "reminders", [](SaveData_PlayerData&) {},
+    [](const SaveData_PlayerData& saved) {
+        if (saved.m_notificationPermissionPromptShown_1) MarkAsAsked({Trigger::Level25});
+        if (saved.m_notificationPermissionPromptShown_2) MarkAsAsked({Trigger::Level40});
+    });
 
 // Where to change his mind: no second question, just a line that rises and goes.
 static void OnRefused() {
