@@ -13,12 +13,15 @@
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/chest/DenChestConfigManager.h"
 #include "features/social/dens/chest/DenChestPointSystem.h"
+#include "features/social/dens/views/DensChatItems.h"
 #include "features/social/dens/views/DensViewChat.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "game/HalcyraAppConfig.h"
 #include "tests/OtherPlayer.h"
+
+#include <fmt/format.h>
 
 namespace game {
 namespace {
@@ -260,6 +263,54 @@ TEST_F(DensTest, TheNewestMessageIsSeenUnlessHeReadsOlderOnes) {
     say(14);
     Run(0.5f);
     EXPECT_FALSE(rows.IsAtEnd(0.2f));
+}
+
+// More than a page holds: while he looks elsewhere, and while the line is lost.
+TEST_F(DensTest, WhatWasWrittenMeanwhileComesInItsOrder) {
+    Begin();
+    const Other anna = Meet("Anna");
+    const std::string den = FoundDen(anna, "MoonDragons");
+    Call(anna, "send", {{"channel", den}, {"content", R"({"m": "0"})"}});
+    EXPECT_EQ(Await(Groups::JoinGroupAsync(den).Result()), RpcResponseCode::Success);
+    const auto write = [&](int first, int last) {
+        engine::SqliteConnection((DataFolder() / "server.db").string())
+            .Execute(fmt::format(R"(
+WITH RECURSIVE n (i) AS (SELECT {} UNION ALL SELECT i + 1 FROM n WHERE i < {})
+INSERT INTO chat_messages (id, den, code, sender, username, content, created, is_kept)
+SELECT id || i, den, code, sender, username, json_set(content, '$.m', '' || i), created, 1
+FROM n, chat_messages WHERE json_extract(content, '$.m') = '0' ORDER BY i)",
+                                 first, last));
+    };
+    const auto rows = [] {
+        return dynamic_cast<DensViewChat&>(*DensUI::FindPanel(DensPanelType::Chat)).Rows.Get();
+    };
+    const auto newest = [&] {
+        const auto& all = rows()->Data();
+        return all.empty() ? "" : static_cast<const DensChatData&>(*all.back()).message.text;
+    };
+    Open(DensPanelType::Chat);
+    ASSERT_TRUE(Comes([&] { return VGDensChat::IsConnectedToChatServer() && !rows()->Data().empty(); }));
+    for (const bool isCut : {false, true}) {
+        isCut ? VGDensChat::DisconnectFromChat() : DensUI::ShowMainPanel(DensPanelType::Members);
+        isCut ? write(61, 190) : write(1, 60);
+        if (isCut) VGDensChat::TryAgain();
+        EXPECT_TRUE(isCut || Comes([] { return DensNotificationPip::Count() == 60; }));
+        DensUI::ShowMainPanel(DensPanelType::Chat);
+        EXPECT_TRUE(Comes([&] { return newest() == (isCut ? "190" : "60"); })) << newest();
+        const auto isOldSeen = [&] { // he scrolls up
+            rows()->SetNormalizedPosition({0, 1});
+            return rows()->Data().size() >= 60;
+        };
+        EXPECT_TRUE(Comes(isOldSeen)) << rows()->Data().size();
+        int before = 0;
+        for (const auto& row : rows()->Data()) {
+            const auto& message = static_cast<const DensChatData&>(*row).message;
+            if (message.type != ChatMessage::Message) continue;
+            const int number = std::stoi(message.text);
+            EXPECT_TRUE(before == 0 || number == before + 1) << number << " after " << before;
+            before = number;
+        }
+    }
 }
 
 TEST_F(DensTest, WhoIsBannedHearsNobodyButWhy) {

@@ -43,6 +43,7 @@ static void ReadWords(const engine::Json& json, ChatMessage& message) {
 std::optional<ChatMessage> ChatMessage::FromContent(const SocialChannelMessage& received) {
     ChatMessage message;
     message.id = received.id;
+    message.number = received.number;
     message.senderId = received.sender_id;
     message.type = received.code;
     if (const auto time = engine::DateTime::Parse(received.create_time)) message.createTime = time->ToUtc();

@@ -13,7 +13,8 @@ struct ChatMessage {
     static constexpr int VERSION = 0;
 
     std::string id, senderId;
-    int type = Message; // or a VGNakamaCompetitionApi::NotificationCode
+    std::int64_t number = 0; // later ones have higher ones; 0 when unknown
+    int type = Message;      // or a VGNakamaCompetitionApi::NotificationCode
     int version = VERSION;
     std::string text, username, profileImage;
     VGNakamaGroupApi::Member::Rights role = VGNakamaGroupApi::Member::Rights::Undefined;

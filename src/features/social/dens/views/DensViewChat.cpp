@@ -64,7 +64,7 @@ void DensViewChat::Open() {
     m_nextState = 0;
     DensNotificationPip::OnChatOpened();
     VGDensChat::TryAgain();
-    if (Rows->Data().empty() && m_waiting.empty()) VGDensChat::LoadChatHistoryAsync().Forget();
+    if (Rows->Data().empty()) VGDensChat::LoadChatHistoryAsync().Forget();
 }
 
 void DensViewChat::Tick() {
@@ -76,7 +76,8 @@ void DensViewChat::Tick() {
     const auto seen = Rows->GetVisibleElements();
     const bool isAtTop = !seen.empty() && seen.front()->Data() == Rows->Data().front() &&
                          Rows->normalizedPosition().y >= 0.98f;
-    if (isAtTop && !m_olderCursor.empty() && !m_isLoadingOlder) LoadMoreHistory().Forget();
+    if (isAtTop && !m_olderCursor.empty() && !m_isLoadingOlder && engine::Time::RealNow() >= m_nextOlder)
+        LoadMoreHistory().Forget();
 }
 
 // The newest message stands right above the field, also when there are only a few.
@@ -98,12 +99,14 @@ void DensViewChat::ClearAllMessages() {
     m_waiting.clear();
     m_known.clear();
     m_olderCursor.clear();
+    m_oldestOfLine = 0;
     Rows->Clear();
 }
 
 void DensViewChat::HearMessage(const ChatMessage& message) {
     using enum VGNakamaCompetitionApi::NotificationCode;
     if (message.type == int(CompetitionScore_DenChest)) return; // the chest's own page tells of them
+    if (message.number > 0 && message.number < m_oldestOfLine) return;
     const bool isSeen = Owner()->IsActiveInScene();
     if (!m_known.insert(message.id).second) return;
     m_waiting.push_back({message, isSeen});
@@ -111,30 +114,49 @@ void DensViewChat::HearMessage(const ChatMessage& message) {
 }
 
 void DensViewChat::HearHistory(const std::string& cursor, const ChatMessageHistory& page) {
-    if (!cursor.empty()) return PutOlder(page.Messages);
-    if (Rows->Data().empty()) m_olderCursor = page.Cursor;
-    PutNewest(page.Messages);
+    if (!cursor.empty()) {
+        if (cursor == m_olderCursor) PutOlder(page.Messages); // else all has begun anew meanwhile
+        return;
+    }
+    const auto isKnown = [&](const ChatMessage& message) { return m_known.contains(message.id); };
+    const auto known = std::ranges::find_if(page.Messages, isKnown);
+    const bool goesOn = known != page.Messages.end() && std::all_of(known, page.Messages.end(), isKnown);
+    if (goesOn)
+        PutNewest(page.Messages);
+    else
+        BeginAnewWith(page);
 }
 
-// After a time without a line: what was missed, or all anew when more was missed than one page holds.
 void DensViewChat::PutNewest(const std::vector<ChatMessage>& page) {
-    if (page.empty()) return;
-    const bool hasGap =
-        !(Rows->Data().empty() && m_waiting.empty()) &&
-        std::ranges::none_of(page, [&](const ChatMessage& message) { return m_known.contains(message.id); });
-    if (hasGap) ClearAllMessages();
-    std::deque<Waiting> missed;
-    for (const ChatMessage& message : page)
-        if (m_known.insert(message.id).second) missed.push_front({message});
-    m_waiting.insert(m_waiting.begin(), missed.begin(), missed.end());
+    for (auto message = page.rbegin(); message != page.rend(); ++message)
+        if (m_known.insert(message->id).second) m_waiting.push_back({*message});
+}
+
+// More was missed than one page holds. What came since the page was written goes on after it.
+void DensViewChat::BeginAnewWith(const ChatMessageHistory& page) {
+    if (page.Messages.empty()) return;
+    std::vector<ChatMessage> newer;
+    const auto keep = [&](const ChatMessage& message) {
+        if (message.number > page.Messages.front().number) newer.insert(newer.begin(), message);
+    };
+    for (const auto& row : Rows->Data()) keep(static_cast<const DensChatData&>(*row).message);
+    for (const Waiting& waiting : m_waiting) keep(waiting.message);
+    ClearAllMessages();
+    m_olderCursor = page.Cursor;
+    m_oldestOfLine = page.Messages.back().number;
+    PutNewest(page.Messages);
+    PutNewest(newer);
 }
 
 Task<> DensViewChat::LoadMoreHistory() {
+    constexpr double k_secondsAfterFailure = 5;
     const engine::Ref<DensViewChat> self = this;
+    const std::string cursor = m_olderCursor;
     m_isLoadingOlder = true;
-    const auto page = co_await VGDensChat::LoadChatHistoryAsync(m_olderCursor); // HearHistory gets it
+    const auto page = co_await VGDensChat::LoadChatHistoryAsync(cursor); // HearHistory gets it
     if (!self) co_return;
-    if (page) m_olderCursor = page->Cursor;
+    if (page && cursor == m_olderCursor) m_olderCursor = page->Cursor;
+    if (!page) m_nextOlder = engine::Time::RealNow() + k_secondsAfterFailure;
     m_isLoadingOlder = false;
 }
 

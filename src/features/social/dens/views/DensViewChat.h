@@ -50,6 +50,7 @@ private:
     void HearMessage(const ChatMessage& message);
     void HearHistory(const std::string& cursor, const ChatMessageHistory& page);
     void PutNewest(const std::vector<ChatMessage>& page);
+    void BeginAnewWith(const ChatMessageHistory& page);
     void PutOlder(const std::vector<ChatMessage>& page);
     engine::Task<> LoadMoreHistory();
     void ShowNext();
@@ -65,6 +66,8 @@ private:
     std::deque<Waiting> m_waiting;
     std::unordered_set<std::string> m_known; // ids of all messages here
     std::string m_olderCursor;               // "": there is nothing older
+    std::int64_t m_oldestOfLine = 0;         // number; what was written before comes with an older page
+    double m_nextOlder = 0;                  // none is asked for before
     bool m_isLoadingOlder = false, m_isSending = false, m_isMuted = false, m_seemsGone = false;
     bool m_follows = false; // the newest message is to be seen
     double m_nextState = 0;
