@@ -313,6 +313,19 @@ FROM n, chat_messages WHERE json_extract(content, '$.m') = '0' ORDER BY i)",
     }
 }
 
+TEST_F(DensTest, WhatIsWrittenWhileAMessageIsSentStays) {
+    Begin();
+    EXPECT_EQ(Await(Groups::JoinGroupAsync(FoundDen(Meet("Anna"), "MoonDragons")).Result()),
+              RpcResponseCode::Success);
+    Open(DensPanelType::Chat);
+    ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+    Press("Message");
+    Type("hello");
+    dynamic_cast<DensViewChat&>(*DensUI::FindPanel(DensPanelType::Chat)).OnSend();
+    Type("and you?");
+    EXPECT_TRUE(Comes([] { return engine::InputField::Focused()->Text() == "and you?"; }));
+}
+
 TEST_F(DensTest, WhoIsBannedHearsNobodyButWhy) {
     PlayEarlier([&] {
         Begin();

@@ -255,6 +255,7 @@ void DensViewChat::OnSend() {
 // What couldn't be sent stays in the field.
 Task<> DensViewChat::Submit(std::string text) {
     const engine::Ref<DensViewChat> self = this;
+    const std::string sent = Message->Text();
     SetSending(true);
     const auto filtered = co_await ProfanityFilter::Filter(text);
     const Dens::Member* me = Dens::MyMember();
@@ -276,7 +277,8 @@ Task<> DensViewChat::Submit(std::string text) {
         code = co_await VGDensChat::SendMessageAsync(message);
     }
     if (!self) co_return;
-    if (code == RpcResponseCode::Success) Message->SetText("");
+    if (const std::string now = Message->Text(); code == RpcResponseCode::Success && now.starts_with(sent))
+        Message->SetText(now.substr(sent.size())); // he may write on meanwhile
     SetSending(false);
 }
 
