@@ -525,6 +525,20 @@ TEST_F(DragonHouseTest, TheOddsThatAreShownAreTheOnesThatAreDrawn) {
     }
 }
 
+TEST_F(DragonHouseTest, SendsAllItsGiftsAndPromisesNoneThatIsUnknown) {
+    std::size_t shipped = 0;
+    Open(k_house, [&](engine::Json& variables) {
+        engine::Json& gifts = variables["config"]["ccrewards"]["Items"];
+        shipped = gifts.size();
+        gifts.push_back({{"RewardID", "unknown"}, {"Moodpoints", 1}, {"PrefabName", "Nothing"}});
+    });
+    House::SaveData.MaximumMoodPoints = 1'000'000;
+    EXPECT_EQ(HouseGifts::GetUnclaimedCCRewards().size(), shipped);
+    PopupManager::Show("Modal_CampConnectionRewardsClaim_UGUI", PopupAdditionMode::STACK);
+    Run(1);
+    EXPECT_TRUE(HouseGifts::GetUnclaimedCCRewards().empty());
+}
+
 TEST_F(DragonHouseTest, ABrokenDocumentClosesTheHouseWithOneLine) {
     for (const char* fault : {"DustBunny_9", ""}) {
         PlayEarlier([&] {

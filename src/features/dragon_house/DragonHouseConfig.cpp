@@ -77,6 +77,13 @@ void DragonHouseConfig::ForgetUnknownRewards() {
                     " object is not defined in the game. excluding it from Dragon House Gacha data.");
             return isUnknown;
         });
+    std::erase_if(CCRewards.Items, [](const DragonHouseCCRewardsEntryR0& gift) {
+        const bool isUnknown = !MatchObjectDefinition::Find(gift.PrefabName);
+        if (isUnknown)
+            engine::Log::Error("The house can't send the gift " + gift.RewardID + ": " + gift.PrefabName +
+                               " is no object");
+        return isUnknown;
+    });
 }
 
 } // namespace game

@@ -164,7 +164,7 @@ struct DragonHouseConfig {
 
     // Throws a FormatError that names the fault with which the house couldn't work. Needs the game's tables.
     void Check() const;
-    // Surprises give only what exists.
+    // Surprises and gifts give only what exists.
     void ForgetUnknownRewards();
 };
 

@@ -39,12 +39,13 @@ int HouseGifts::GetClaimedCount() {
 }
 
 void HouseGifts::Claim(const DragonHouseCCRewardsEntryR0& gift) {
-    const bool isGiven =
-        Goods{.objects = std::vector<std::string>(std::size_t(std::max(gift.Amount, 1)), gift.PrefabName),
-              .source = ItemSource::Custom("dh_camp_connection"),
-              .bubbleLabel = "Dialogs/DH_Locked_Header",
-              .bubbleSource = LootOrbSource::DragonHouseBeacon}
-            .Give([&] { return DragonHouseManager::SaveData.CCRewards.Add(gift.RewardID); });
+    constexpr int k_most = 100; // whatever the document says
+    const auto count = std::size_t(std::clamp(gift.Amount, 1, k_most));
+    const bool isGiven = Goods{.objects = std::vector<std::string>(count, gift.PrefabName),
+                               .source = ItemSource::Custom("dh_camp_connection"),
+                               .bubbleLabel = "Dialogs/DH_Locked_Header",
+                               .bubbleSource = LootOrbSource::DragonHouseBeacon}
+                             .Give([&] { return DragonHouseManager::SaveData.CCRewards.Add(gift.RewardID); });
     if (!isGiven) return;
     const Gifts all = GetAllCCRewards();
     const auto place = std::ranges::find(all, gift.RewardID, &DragonHouseCCRewardsEntryR0::RewardID);
