@@ -326,6 +326,26 @@ TEST_F(DensTest, WhatIsWrittenWhileAMessageIsSentStays) {
     EXPECT_TRUE(Comes([] { return engine::InputField::Focused()->Text() == "and you?"; }));
 }
 
+TEST_F(DensTest, AMessageReachesNoOtherDenThanTheOneItWasWrittenFor) {
+    Begin();
+    const std::string old = FoundDen(Meet("Anna"), "MoonDragons"), next = FoundDen(Meet("Bob"), "SunDragons");
+    EXPECT_EQ(Await(Groups::JoinGroupAsync(old).Result()), RpcResponseCode::Success);
+    Open(DensPanelType::Chat);
+    ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+    platform::LocalServer::Next("/profanityfilter", {.delay = 3});
+    Press("Message");
+    Type("good bye");
+    auto& chat = dynamic_cast<DensViewChat&>(*DensUI::FindPanel(DensPanelType::Chat));
+    chat.OnSend();
+    EXPECT_EQ(Await(Groups::LeaveGroupAsync(old).Result()), RpcResponseCode::Success);
+    EXPECT_EQ(Await(Groups::JoinGroupAsync(next).Result()), RpcResponseCode::Success);
+    EXPECT_FALSE(chat.Send->Owner()->IsActive()) << "it is still being looked at";
+    EXPECT_TRUE(Comes([&] { return chat.Send->Owner()->IsActive(); }));
+    EXPECT_TRUE(engine::SqliteConnection((DataFolder() / "server.db").string())
+                    .Read("SELECT 1 FROM chat_messages WHERE content LIKE '%good bye%'")
+                    .cells.empty());
+}
+
 TEST_F(DensTest, WhoIsBannedHearsNobodyButWhy) {
     PlayEarlier([&] {
         Begin();

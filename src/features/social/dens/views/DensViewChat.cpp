@@ -255,10 +255,10 @@ void DensViewChat::OnSend() {
 // What couldn't be sent stays in the field.
 Task<> DensViewChat::Submit(std::string text) {
     const engine::Ref<DensViewChat> self = this;
-    const std::string sent = Message->Text();
+    const std::string sent = Message->Text(), den = Dens::MyGroup() ? Dens::MyGroup()->Id : "";
     SetSending(true);
     const auto filtered = co_await ProfanityFilter::Filter(text);
-    const Dens::Member* me = Dens::MyMember();
+    const Dens::Member* me = Dens::IsMyGroup(den) ? Dens::MyMember() : nullptr; // no other den reads it
     RpcResponseCode code = RpcResponseCode::UnknownError;
     if (!filtered.Success)
         ++VGDenAnalyticsHelper::RejectedMessages;
