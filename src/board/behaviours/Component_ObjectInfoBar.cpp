@@ -87,11 +87,19 @@ static std::string MoodOf(const DrawnObject& furniture) {
            Localization::Translate("Script/DH_Info_Bar_Mood_Points", kind.MoodPoints);
 }
 
+// Only for a while: who plays on knows it.
+static void Invite(engine::Object& words, bool isNothingSelected) {
+    constexpr float k_seconds = 8;
+    words.SetActive(isNothingSelected);
+    engine::Tween::StopAll(&words);
+    engine::Tween::Delay(&words, k_seconds, [&words] { words.SetActive(false); });
+}
+
 void Component_ObjectInfoBar::Show(DrawnObject* object) {
     const bool appears = object && !m_object;
     m_object = object;
     UIUtils::SafeSetActive(Slide.Get(), object != nullptr);
-    UIUtils::SafeSetActive(Nothing.Get(), !object && s_isUnfolded);
+    if (Nothing) Invite(*Nothing, !object && s_isUnfolded);
     if (!object) return;
     if (Headline) {
         Headline->SetText(object->OriginalDefinition->InfoPanelHeadlineText());
