@@ -46,8 +46,11 @@ Promise<WebResponse> Try(WebRequest request, const WebSend& send) {
     return answer;
 }
 
+std::string SessionAddress() {
+    return LocalServer::Address() + "/device";
+}
 WebRequest SessionRequest(float timeout) {
-    WebRequest request{.url = LocalServer::Address() + "/device",
+    WebRequest request{.url = SessionAddress(),
                        .method = "POST",
                        .timeout = timeout,
                        .mostBytes = 64 << 10};
@@ -68,7 +71,7 @@ Promise<WebResponse> Renew(float timeout) {
 
 Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
     const int mostRepeats = request.onLine ? 0 : 2; // whoever hears each line hears that it ended, too
-    const bool needsSession = !request.url.ends_with("/device");
+    const bool needsSession = request.url != SessionAddress();
     const bool isGoodbye = request.url.ends_with("/personal-data/delete");
     request.followRedirects = false; // session and body are for this server only
     if (needsSession && s_session.empty()) {

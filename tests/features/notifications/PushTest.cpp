@@ -10,6 +10,11 @@
 namespace game {
 namespace {
 
+bool WasCalled(const std::string& start) {
+    return std::ranges::any_of(platform::LocalServer::Calls(),
+                               [&](const std::string& call) { return call.starts_with(start); });
+}
+
 // Who allows reminders gets each message of the makers once; from the next start on the parent company knows,
 // too, how to reach him.
 TEST_F(ServedGameTest, AMessageComesOnceToWhoAllowsReminders) {
@@ -21,21 +26,44 @@ TEST_F(ServedGameTest, AMessageComesOnceToWhoAllowsReminders) {
         ServiceLocator::Instance().GetService<IPushNotificationService>().OnNotificationReceived +=
             [&](const NotificationPayload& message) { heard += message.body; };
     };
-    const auto called = [](const std::string& start) {
-        return std::ranges::any_of(platform::LocalServer::Calls(),
-                                   [&](const std::string& call) { return call.starts_with(start); });
-    };
     PlayEarlier([&] {
         open();
-        EXPECT_FALSE(called("POST /push"));
+        EXPECT_FALSE(WasCalled("POST /push"));
         VGNotifications::SetLocalNotifications(true);
         EXPECT_TRUE(Comes([&] { return heard == "Hello"; })) << heard;
-        EXPECT_FALSE(called("PUT /messaging"));
+        EXPECT_FALSE(WasCalled("PUT /messaging"));
     });
     open();
-    EXPECT_TRUE(Comes([&] { return called("PUT /messaging") && called("GET /push/next"); }));
+    EXPECT_TRUE(Comes([&] { return WasCalled("PUT /messaging") && WasCalled("GET /push/next"); }));
     Run(0.5f);
     EXPECT_EQ(heard, "");
+}
+
+// A server in trouble, or a network that wants a sign-in first, may answer in good JSON.
+TEST_F(ServedGameTest, OnlyTheProviderNamesTheDeviceAndSendsMessages) {
+    setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere", 1);
+    const std::string other = R"({"message": "Sign in first"})";
+    bool hasCome = false;
+    const auto open = [&]() -> IPushNotificationService& {
+        OpenCamp();
+        auto& push = ServiceLocator::Instance().GetService<IPushNotificationService>();
+        push.OnNotificationReceived += [&](const NotificationPayload&) { hasCome = true; };
+        return push;
+    };
+    PlayEarlier([&] {
+        const IPushNotificationService& push = open();
+        platform::LocalServer::Next("/push/next", {.says = engine::HttpReply{.body = other}});
+        VGNotifications::SetLocalNotifications(true);
+        EXPECT_TRUE(Comes([] { return WasCalled("GET /push/next"); }));
+        Run(0.5f);
+        EXPECT_FALSE(hasCome);
+        EXPECT_TRUE(push.GetToken());
+    });
+    platform::LocalServer::Next("/push/device", {.says = engine::HttpReply{.status = 503, .body = other}});
+    const IPushNotificationService& push = open();
+    EXPECT_TRUE(Comes([] { return WasCalled("POST /push/device"); }));
+    Run(0.5f);
+    EXPECT_TRUE(push.GetToken());
 }
 
 TEST_F(ServedGameTest, AMessageInsideTheGameWaitsForItsTrigger) {

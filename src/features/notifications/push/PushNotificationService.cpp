@@ -1,5 +1,6 @@
 #include "features/notifications/push/PushNotificationService.h"
 
+#include "engine/base/Log.h"
 #include "engine/json/JsonMapping.h"
 #include "features/notifications/VGNotifications.h"
 #include "platform/attribution/InstallAttribution.h"
@@ -24,6 +25,17 @@ struct PushDevice {
     std::string token, user_id;
     FIELDS(PushDevice, token, user_id)
 };
+
+// None when it is a refusal, or comes from somebody else, such as a network that wants a sign-in first.
+template <class T> static std::optional<T> ReadPushAnswer(const ResponseData& answer) {
+    if (answer.ErrorType != HttpError::None || answer.Body.empty()) return std::nullopt;
+    try {
+        return FromJson<T>(ParseJson(answer.Body));
+    } catch (const JsonError& error) {
+        Log::Warning(std::string("An answer about messages can't be read: ") + error.what());
+        return std::nullopt;
+    }
+}
 
 void PushNotificationService::Start() {
     if (HasPermission()) Register();
@@ -59,42 +71,36 @@ Routine PushNotificationService::Listen() {
     const std::string nothing = "{}";
     const Promise<ResponseData> known = m_http.Post(PushAddress("/device"), nothing);
     while (!known.IsSettled()) co_await NextFrame{};
-    try {
-        const auto device = FromJson<PushDevice>(ParseJson(known.Value().Body));
-        const bool isNew = device.token != GetToken();
-        m_db->SetString(kDeviceToken, device.token, true);
-        m_db->SetString(kPushUserId, device.user_id, true);
-        if (isNew)
-            platform::InstallAttribution::SendEvent("reporting_onesignalid",
-                                                    {{"onesignalCustomerId", device.user_id}});
-    } catch (const JsonError&) {
+    const auto device = ReadPushAnswer<PushDevice>(known.Value());
+    if (!device || device->token.empty()) {
         Log().Warn("No messages in this run: {0}", known.Value().ErrorType);
         co_return;
     }
+    const bool isNew = device->token != GetToken();
+    m_db->SetString(kDeviceToken, device->token, true);
+    m_db->SetString(kPushUserId, device->user_id, true);
+    if (isNew)
+        platform::InstallAttribution::SendEvent("reporting_onesignalid",
+                                                {{"onesignalCustomerId", device->user_id}});
     while (HasPermission()) {
         const Promise<ResponseData> next = m_http.Get(PushAddress("/next"));
         while (!next.IsSettled()) co_await NextFrame{};
-        const ResponseData& answer = next.Value();
-        if (answer.ErrorType == HttpError::None && !answer.Body.empty())
-            OnMessage(answer.Body); // another may wait
+        const auto message = ReadPushAnswer<NotificationPayload>(next.Value());
+        if (message && !message->notificationID.empty())
+            OnMessage(*message); // another may wait
         else
             co_await RealSeconds{k_secondsBetween};
     }
 }
 
-void PushNotificationService::OnMessage(const std::string& text) {
-    try {
-        const auto message = FromJson<NotificationPayload>(ParseJson(text));
-        if (!message.trigger.empty()) {
-            m_inAppMessages.push_back(message);
-            return ShowInAppMessages();
-        }
-        platform::DesktopMessages::Show(message.title, message.body,
-                                        [this, message] { OnNotificationOpened(message); });
-        OnNotificationReceived(message);
-    } catch (const JsonError& error) {
-        Log().Warn("A message that can't be read: {0}", error.what());
+void PushNotificationService::OnMessage(const NotificationPayload& message) {
+    if (!message.trigger.empty()) {
+        m_inAppMessages.push_back(message);
+        return ShowInAppMessages();
     }
+    platform::DesktopMessages::Show(message.title, message.body,
+                                    [this, message] { OnNotificationOpened(message); });
+    OnNotificationReceived(message);
 }
 
 // --- Inside the game ---
@@ -134,13 +140,7 @@ void PushNotificationService::DeleteTags(const std::vector<std::string>& names) 
 }
 void PushNotificationService::GetTags(std::function<void(const Tags&)> answer) {
     m_http.Get(PushAddress("/tags")).Then([answer = std::move(answer)](const ResponseData& response) {
-        Tags tags;
-        try {
-            tags = FromJson<Tags>(ParseJson(response.Body));
-        } catch (const JsonError&) {
-            tags = {}; // no answer
-        }
-        answer(tags);
+        answer(ReadPushAnswer<Tags>(response).value_or(Tags()));
     });
 }
 

@@ -30,7 +30,7 @@ public:
 
 private:
     engine::Routine Listen();
-    void OnMessage(const std::string& text);
+    void OnMessage(const NotificationPayload& message);
     void ShowInAppMessages();
     std::optional<std::string> Kept(const char* key) const;
 
