@@ -427,6 +427,25 @@ TEST_F(DensTest, ALostAnswerIsNoFailure) {
     EXPECT_FALSE(Groups::MyGroup());
 }
 
+TEST_F(DensTest, WhoComesAfterAnotherIsNotInHisDen) {
+    Begin();
+    const Other former = Meet("Anna");
+    FoundDen(former, "MoonDragons");
+    const std::string his = engine::JsonText(Call(former, "my_groups", {{"limit", 1}}));
+    const auto countAsked = [] {
+        return std::ranges::count(platform::LocalServer::Calls(), "POST /social/my_groups");
+    };
+    ASSERT_TRUE(Comes(Groups::IsInitialized));
+    const auto before = countAsked();
+    platform::LocalServer::Next("/social/my_groups", {.delay = 1, .says = engine::HttpReply{.body = his}});
+    const auto late = Groups::RetrieveMyGroupAsync().Result();
+    ASSERT_TRUE(Comes([&] { return countAsked() > before; }));
+    Groups::ReloadFromSave();
+    Groups::InitializeAsync(&Session()).Forget();
+    EXPECT_TRUE(Comes([&] { return late.IsSettled() && Groups::IsInitialized(); }));
+    EXPECT_FALSE(Groups::MyGroup());
+}
+
 TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
     Serve("hc_dens", [](Json& served) { served["variables"]["dp_threshold"] = 200; });
     OpenCamp();

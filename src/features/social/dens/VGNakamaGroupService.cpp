@@ -19,6 +19,7 @@ namespace {
 
 VGNakamaSessionApi* s_denSession = nullptr;
 bool s_isInitializing = false, s_isInitialized = false;
+int s_playerNumber = 0; // grows with ReloadFromSave: what was asked before may be about somebody else
 
 std::optional<Dens::Group> s_myGroup;
 int s_timesChanged = 0; // by the player: an answer to what was asked before is out of date
@@ -116,9 +117,10 @@ Task<> Dens::InitializeAsync(VGNakamaSessionApi* session) {
     RpcResponseCode code = Success;
     if (!s_isInitialized) {
         s_isInitializing = true;
+        const int player = s_playerNumber;
         code = co_await RetrieveMyGroupAsync();
-        // A save that was loaded meanwhile begins anew.
-        if (!std::exchange(s_isInitializing, false)) co_return;
+        if (player != s_playerNumber) co_return; // who came meanwhile begins anew
+        s_isInitializing = false;
         s_isInitialized = code == Success;
     }
     const std::optional<Group> mine = s_myGroup;
@@ -129,11 +131,13 @@ void Dens::ReloadFromSave() {
     VGDensChat::DisconnectFromChat();
     ForgetDen();
     s_isInitialized = s_isInitializing = false;
+    ++s_playerNumber;
 }
 
 Dens::Code Dens::RetrieveMyGroupAsync() {
-    const int before = s_timesChanged;
+    const int player = s_playerNumber, before = s_timesChanged;
     const auto found = co_await VGNakamaGroupApi::RetrieveMyGroupsAsync(s_denSession);
+    if (player != s_playerNumber) co_return UnknownError;
     if (before != s_timesChanged) co_return co_await RetrieveMyGroupAsync();
     if (found.ResponseCode != Success) {
         if (found.ResponseCode != PermissionDenied) // which whoever is banned hears
@@ -240,7 +244,12 @@ Dens::Code Dens::CreateGroupAsync(VGNakamaGroupApi::CreateGroupRequest request) 
         Event_CreatedGroup(PermissionDenied, nullptr);
         co_return PermissionDenied;
     }
+    const int player = s_playerNumber;
     const auto founded = co_await VGNakamaGroupApi::CreateGroupAsync(s_denSession, request);
+    if (player != s_playerNumber) {
+        Event_CreatedGroup(UnknownError, nullptr);
+        co_return UnknownError;
+    }
     RpcResponseCode code = founded.ResponseCode;
     if (code != Success)
         VGDenUtils::LogError("CreateGroupException", "Unexpected error in CreateGroup", code, {},
