@@ -271,6 +271,7 @@ engine::Routine CompleteScreen::FlyPoints() {
         const int box = m_flyingFrom.front();
         const Manager::Reward* reward = mission ? MissionBoxes(*mission).RewardIn(box) : nullptr;
         if (!reward) break;
+        const int points = reward->Quantity; // another save may come while they fly
         co_await engine::Seconds{0.5f};
         AudioManager::Play(SoundClipId::SFX_ReviveDeadLand);
         engine::Object* target = MasteryProgressBar ? MasteryProgressBar->Target() : nullptr;
@@ -285,7 +286,7 @@ engine::Routine CompleteScreen::FlyPoints() {
             co_await engine::Seconds{k_seconds};
         }
         engine::Destroy(scroll);
-        m_shownPoints += reward->Quantity;
+        m_shownPoints += points;
         m_flyingFrom.erase(m_flyingFrom.begin());
         if (MasteryProgressBar) MasteryProgressBar->Show(MissionOf(m_missionId), m_shownPoints, true);
         co_await engine::Seconds{0.5f};

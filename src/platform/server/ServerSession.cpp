@@ -50,10 +50,7 @@ std::string SessionAddress() {
     return LocalServer::Address() + "/device";
 }
 WebRequest SessionRequest(float timeout) {
-    WebRequest request{.url = SessionAddress(),
-                       .method = "POST",
-                       .timeout = timeout,
-                       .mostBytes = 64 << 10};
+    WebRequest request{.url = SessionAddress(), .method = "POST", .timeout = timeout, .mostBytes = 64 << 10};
     request.body = JsonText({{"device", Device::UniqueId()}, {"secret", DeviceSecret()}});
     return request;
 }
