@@ -38,11 +38,13 @@ std::int64_t Manager::Now() {
 // --- The feature ---
 
 std::optional<float> DragonMissionsExperimentData::TimerModifierOf(const std::string& worldId) const {
+    constexpr float k_most = 100; // beyond it is a slip, with which missions would end at once or never
     std::optional<float> factor;
     for (const std::string& entry : engine::Split(TimerModifier, ',')) {
         const std::vector<std::string> parts = engine::Split(entry, ':');
         if (parts.size() < 2 || parts[0] != worldId) continue;
-        if (const auto number = engine::ParseNumber<float>(parts[1])) factor = number; // of two the later
+        const auto number = engine::ParseNumber<float>(parts[1]);
+        if (number && *number >= 0 && *number <= k_most) factor = number; // of two the later
     }
     return factor;
 }

@@ -32,6 +32,7 @@ TEST_F(MissionTest, LastAsLongAndCostAsMuchAsPromised) {
     EXPECT_EQ(seconds(3600, "World_01:0.75", 0.25f), 2025);
     EXPECT_EQ(seconds(150, "World_01:3,World_02,World_01:1", 0), 180)
         << "whole minutes, and the last one counts";
+    EXPECT_EQ(seconds(3600, "World_01:2,World_01:1e30,World_01:nan", 0), 7200);
 
     MatchObjectDefinition* strong = MatchObjectDefinition::Find("Dragon_Crimson_4");
     strong->DragonPower = 100;
