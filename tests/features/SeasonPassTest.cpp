@@ -118,6 +118,21 @@ TEST_F(SeasonPassTest, ItOpensAtTheFirstRewardThatWaits) {
     EXPECT_NEAR(PlaceOf("Quest5").x, 590, 60); // the middle of the track
 }
 
+TEST_F(SeasonPassTest, ItsGemsComeHoweverManyThereAre) {
+    OpenCamp();
+    const auto gems = [] { return Currencies::GetCurrencyAmount(CurrencyID::Premium); };
+    const auto& quests = RoyalPassConfigManager::Data()->Quests;
+    const auto quest = std::ranges::find_if(quests, [](const SeasonQuestData& one) {
+        return one.GetReward(false).Type == SeasonQuestRewardType::Gem;
+    });
+    ASSERT_NE(quest, quests.end());
+    Currencies::Credit(CurrencyID::Premium, 500);
+    const int before = gems();
+    Progress::Saved.m_completedQuests.push_back(quest->Id);
+    EXPECT_TRUE(Progress::ClaimReward(quest->Id, false));
+    EXPECT_EQ(gems(), before + quest->GetReward(false).Amount);
+}
+
 TEST_F(SeasonPassTest, ThingsComeOnceWheneverTheGameIsKilled) {
     const Change onlyChests = [](engine::Json& season) {
         for (engine::Json& quest : season["quests"]) {

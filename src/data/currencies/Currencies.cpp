@@ -245,7 +245,8 @@ bool Currencies::CanAfford(CurrencyID currency, int cost) {
 }
 
 bool Currencies::CanStore(CurrencyID currency, int amount) {
-    return std::int64_t(amount) + GetCurrencyAmount(currency) <= GetCurrencyCapWithBoost(currency);
+    return IsUncapped(currency) ||
+           std::int64_t(amount) + GetCurrencyAmount(currency) <= GetCurrencyCapWithBoost(currency);
 }
 
 bool Currencies::IsFull(CurrencyID currency) {
