@@ -53,6 +53,13 @@ void ShopShelfLayout::Put(Object& part, Rect place) const {
 
 void ShopShelfLayout::FitTo(std::size_t cards) {
     constexpr float mostWider = 1.3f;
+    constexpr std::size_t fewest = 4; // that fill two rows
+    if (runsSideways && lines > 1 && cards < fewest) {
+        const float height = card.y + 2 * k_margin;
+        list.y += (list.height - height) / 2;
+        list.height = height;
+        lines = 1;
+    }
     const float columns = float((cards + std::size_t(lines) - 1) / std::size_t(lines));
     const float room = list.width - 2 * k_margin - (columns - 1) * k_gap;
     if (!runsSideways || cards == 0 || columns * card.x >= room) return;
