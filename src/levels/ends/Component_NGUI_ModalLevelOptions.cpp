@@ -34,6 +34,7 @@ void Component_NGUI_ModalLevelOptions::InitFromDefinition(const ModalDialogDefin
         PutCampFirst(*ButtonLoadHome->Owner(), *ButtonLoadWorld->Owner());
     UIUtils::SafeSetInteractable(ButtonLoadHome, Level::UnlockedAnyCamps);
     UIUtils::SafeSetInteractable(ButtonReset, PlaceRules::Here().canBeginAnew);
+    UIUtils::SafeSetActive(ButtonReset, PlaceRules::Here().canBeginAnew);
     const int cost = WorldMapManager::CostToReturn(*Game::CurrentLevel()->Data);
     UIUtils::SafeSetText(ReturnCost, cost > 0 ? Localization::Translate("Levels/Options_ReturnCost", cost)
                                               : Localization::Translate("Levels/Options_ReturnFree"));
