@@ -13,9 +13,11 @@
 #include "engine/ui/widgets/ListView.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Slider.h"
+#include "features/events/views/ModalEventEntryPortalReward.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/tooltips/TooltipManager.h"
 
 namespace game {
 
@@ -38,9 +40,16 @@ void DailyStreakMilestoneView::Setup(const DailyStreakMilestone& milestone) {
     UIUtils::SafeSetState(StateSwitch, DailyStreakManager::IsCompleted(milestone)               ? "complete"
                                        : DailyStreakManager::GetActiveMilestone() == &milestone ? "active"
                                                                                                 : "locked");
-    if (Icon)
-        Icon->CreateLayeredObject(days.back()->Reward->PrefabName,
-                                  {.removeParticleSystems = true, .killTweens = true});
+    m_gift = days.back()->Reward->PrefabName;
+    m_giftCount = days.back()->RewardAmount;
+    if (Icon) Icon->CreateLayeredObject(m_gift, {.removeParticleSystems = true, .killTweens = true});
+}
+
+void DailyStreakMilestoneView::ShowGiftInfo() {
+    if (Icon && !m_gift.empty())
+        TooltipManager::ShowView<ModalEventEntryPortalRewardPopup>(
+            "EventPortalIteminfoPopup", EventPrizes::Reward{.kind = m_gift, .count = m_giftCount},
+            Icon->Owner()->Position().XY());
 }
 
 void DailyStreakProgressView::Render() {

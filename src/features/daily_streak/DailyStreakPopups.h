@@ -28,7 +28,14 @@ public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
     FIELDS(DailyStreakMilestoneView, ProgressBar, StateSwitch, Icon)
 
+    void ShowGiftInfo();
+    METHODS(DailyStreakMilestoneView, ShowGiftInfo)
+
     void Setup(const DailyStreakMilestone& milestone);
+
+private:
+    std::string m_gift;
+    int m_giftCount = 0;
 };
 
 // All milestones of the group, behind the flame.
