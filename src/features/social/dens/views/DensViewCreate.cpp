@@ -1,6 +1,7 @@
 #include "features/social/dens/views/DensViewCreate.h"
 
 #include "data/currencies/Currencies.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
@@ -183,7 +184,10 @@ std::optional<DensViewCreate::Form> DensViewCreate::ReadForm() {
 
 void DensViewCreate::OnFound() {
     VGDenAnalyticsHelper::TrackDenUIClick("Create:Confirm");
-    if (!DenPrice::CanPay()) return;
+    if (!DenPrice::CanPay()) {
+        engine::Tween::ShakePosition(Found->Owner(), {8, 0}, 0.4f); // with its red price
+        return;
+    }
     if (const auto form = ReadForm()) FoundDen(*form).Forget();
 }
 
