@@ -297,7 +297,7 @@ TEST_F(SavedGameTest, ACampThatCantBeReadDoesntTakeThePlaceOfTheLastCopy) {
         Game::CurrentLevel()->Save();
     });
     const std::string file = VGSaveStorage::DatabaseInfo().dbPath;
-    for (const char* damaged : {R"({"0":"?"})", R"({"2":"?"})"}) { // its land, its objects
+    for (const char* damaged : {R"({"1":"?"})", R"({"2":"?"})"}) { // its land, its objects
         engine::SqliteConnection(file).Execute(
             fmt::format("UPDATE storage SET data = '{}' WHERE file = 'Level_Home'", damaged));
         PlayEarlier([&] {

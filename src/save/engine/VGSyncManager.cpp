@@ -126,10 +126,12 @@ VGSyncObject VGSyncManager::GetGameState(const std::string& file) const {
         const auto texts = ReadFile(Database(), file);
         if (texts.empty()) return {};
         VGSyncObject document = VGSyncObject::FromJson(texts.front());
-        const char* key = KeyOfTheMostPrecious(file);
-        const SyncValue* precious = key ? document.Find(key) : nullptr;
-        if (precious && !precious->IsNull() && !precious->IsTree())
-            throw SaveError("what the player has there can't be read"); // else it would be taken for nothing
+        const char* land = file == Globals::k_homeLevelID ? "1" : nullptr;
+        for (const char* key : {KeyOfTheMostPrecious(file), land}) {
+            const SyncValue* precious = key ? document.Find(key) : nullptr;
+            if (precious && !precious->IsNull() && !precious->IsTree())
+                throw SaveError("what the player has there can't be read"); // else it would be taken for nothing
+        }
         return document;
     } catch (const SaveError& error) {
         throw SaveError(error.problem, file);
