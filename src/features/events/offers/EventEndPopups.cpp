@@ -71,9 +71,11 @@ void Component_NGUI_ModalLiveEvent_Upsell::Fill(const PastEventDefinition& defin
     record->m_hasUserSeenEventUpSellPopup = true;
     Get<CloseWithBackButton>()->HideCallback = {this, &Component_NGUI_ModalLiveEvent_Upsell::OnCloseClicked};
     if (Reward) Reward->CreateLayeredObject(kind->PrefabName, true);
-    UIUtils::SafeSetText(Count, next->reward.count > 1 ? "x" + std::to_string(next->reward.count) : "");
+    const bool isOne = next->reward.count <= 1;
+    UIUtils::SafeSetText(Count, isOne ? "" : "x" + std::to_string(next->reward.count));
     UIUtils::SafeSetText(EventOverItemDescription,
-                         Localization::Translate("Script/Thanksgiving_End_of_Event_Offer1", kind->Name()));
+                         Localization::Translate("Script/Thanksgiving_End_of_Event_Offer1",
+                                                 isOne ? kind->Name() : kind->NamePlural()));
     UIUtils::SafeSetSlider(Bar, next->share);
     UIUtils::SafeSetText(ButtonDescription, std::to_string(next->cost));
 }
