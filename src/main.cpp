@@ -47,7 +47,8 @@ int main(int count, char** arguments) {
         if (count > 1 && std::string(arguments[1]) == "--help") return std::fputs(k_usage, stdout) < 0;
         if (count > 1 && std::string(arguments[1]) == "--server")
             ServeOthers({arguments + 1, arguments + count});
-        if (count > 1 && std::string(arguments[1]) == "--remind") return platform::Reminders::WaitAndShow(), 0;
+        if (count > 1 && std::string(arguments[1]) == "--remind")
+            return platform::Reminders::WaitAndShow(), 0;
         options.Read(count, arguments);
         const bool isFirst = !options.picture.empty() || engine::Files::ClaimDataFolder();
         if (!isFirst && engine::App::ShowRunning()) return 0;

@@ -45,7 +45,7 @@ GameTest::GameTest() {
     // Its answers take real time: a test that wants them calls unsetenv first.
     setenv("HALCYRA_SERVER", "none", 1);
     game::ComplianceService::AsksAtStart = false; // else each would first have to accept the terms
-    platform::LocalStore::TakesMoney = false; // else each purchase would first have to be paid
+    platform::LocalStore::TakesMoney = false;     // else each purchase would first have to be paid
     Clock::Set(DateTime(2024, 6, 1, 12, 0, 0, DateKind::Utc));
     Clock::SetLocalOffset({});
     Random::Shared().Seed(1);

@@ -9,8 +9,8 @@
 #include <unistd.h>
 
 // Runs `work` in a process of its own, again and again, and kills it after a random time of up to `longest`.
-// Every second process finishes it once before that time begins, however busy the machine is. `check` looks at
-// what each kill has left.
+// Every second process finishes it once before that time begins, however busy the machine is. `check` looks
+// at what each kill has left.
 template <class Work, class Check>
 void KillAtRandom(int kills, std::chrono::microseconds longest, Work work, Check check) {
     std::mt19937 random(7);

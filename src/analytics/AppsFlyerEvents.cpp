@@ -26,9 +26,8 @@ static constexpr LevelMilestone kLevelMilestones[]{
     {"event_level_100_complete", "Level_Isles_2", "Level_Isles_2_Challenge1"},
 };
 
-static const bool s_chestMilestone = (
-    BoardHooks::UnlockedForGems() += [](DrawnObject&, int) { AppsFlyerEvents::OnChestOpenedWithGem(); },
-    true);
+static const bool s_chestMilestone =
+    (BoardHooks::UnlockedForGems() += [](DrawnObject&, int) { AppsFlyerEvents::OnChestOpenedWithGem(); }, true);
 
 static bool MarkEventSent(const std::string& name) {
     const bool isNew = InnerMetrics::Data().AnalyticsEvents.MarkEventAsSent(name);

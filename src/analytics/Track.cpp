@@ -56,7 +56,8 @@ void Track::Disable() {
     engine::Preferences::Save();
     platform::KeepReports(false);
     ServiceLocator& services = ServiceLocator::Instance();
-    if (services.HasService<IAnalyticsService>()) services.GetService<IAnalyticsService>().DropPendingEvents();
+    if (services.HasService<IAnalyticsService>())
+        services.GetService<IAnalyticsService>().DropPendingEvents();
 }
 
 static void SendSpentGems(const char* category, int gems) {

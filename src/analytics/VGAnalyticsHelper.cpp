@@ -57,7 +57,8 @@ static void ReportUntold(const std::string& name, const std::exception& error) {
 
 static void Track(const std::string& name, const VGAnalyticsHelper::EventFields& fields,
                   std::initializer_list<const char*> mayBeMissing) {
-    if (!ServiceLocator::Instance().HasService<IAnalyticsService>() || !InnerMetrics::Data().MetricsOn) return;
+    if (!ServiceLocator::Instance().HasService<IAnalyticsService>() || !InnerMetrics::Data().MetricsOn)
+        return;
     try {
         AnalyticsParameters parameters;
         for (const auto& [key, value] : fields) parameters.Set(key, value);

@@ -10,7 +10,7 @@ struct ScalableDragonsExperimentData {
 };
 static const ExperimentData<ScalableDragonsExperimentData> s_scalableDragons("hc_scalabledragons");
 
-static const bool s_homesKeepHardCap = (
-    MonsterHomeManager::KeepsHardCap = [] { return s_scalableDragons->s_UseNewExcessDragonFlow; }, true);
+static const bool s_homesKeepHardCap =
+    (MonsterHomeManager::KeepsHardCap = [] { return s_scalableDragons->s_UseNewExcessDragonFlow; }, true);
 
 } // namespace game

@@ -60,7 +60,8 @@ namespace game {
 
 static void FollowTheFinger() {
     if (Game::GameState() == GameStateID::InLevel) InputManager::LateTick_PlayingState();
-    if (Game::OnAWorldMap() || Game::GameState() == GameStateID::InFriendCamp) InputManager::LateTick_WorldMap();
+    if (Game::OnAWorldMap() || Game::GameState() == GameStateID::InFriendCamp)
+        InputManager::LateTick_WorldMap();
     if (CameraManager* camera = CameraManager::Instance()) camera->LateTick();
     InputManager::FinalUpdate();
 }

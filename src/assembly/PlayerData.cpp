@@ -107,7 +107,7 @@ static bool IsOurFile(std::string name) {
         if (name.ends_with(ending)) name.resize(name.size() - ending.size());
     const bool isOfServer = name == "server.db" || name == "server_key";
     if (isOfServer && platform::LocalServer::HasServedOthers()) return false; // it has forgotten this player
-    if (name.starts_with("server_secret_")) return true; // of another server
+    if (name.starts_with("server_secret_")) return true;                      // of another server
     return std::ranges::count(kOurs, name) > 0 || (name.starts_with("hc_runtime") && name.ends_with("log"));
 }
 

@@ -9,7 +9,8 @@ void ReloadFromSave();
 // Nothing of the player stays on this device, also not what the game would save at its end. The player can
 // only leave.
 void DeleteFromDevice();
-// What the running game still needed goes when it has ended; after a kill, before the next one reads anything.
+// What the running game still needed goes when it has ended; after a kill, before the next one reads
+// anything.
 void FinishDeletion();
 
 } // namespace game::PlayerData

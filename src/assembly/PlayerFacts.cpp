@@ -52,7 +52,7 @@ static bool KnowsTest() {
     const IABTestService* tests = ServiceLocator::Instance().FindService<IABTestService>();
     return tests && !tests->IsABTestLoading();
 }
-static Json KeyOfTest(std::string ABTestInstanceData::*key) {
+static Json KeyOfTest(std::string ABTestInstanceData::* key) {
     const IABTestService* tests = ServiceLocator::Instance().FindService<IABTestService>();
     const ABTestInstanceData* test = tests ? tests->GetRegisteredTest() : nullptr;
     return test ? Json(test->*key) : Json();

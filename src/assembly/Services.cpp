@@ -90,7 +90,10 @@ static void UseGameServices() {
     HalcyraAppConfig::Subscribe();
     services.GetService<IKVDService>().GetKVD().Then([](const std::string& id) {
         ErrorReporting::SetKvd(id);
-        ServiceLocator::Instance().GetService<IComplianceService>().SetKvdAndSyncConsentIfNecessary(id).Forget();
+        ServiceLocator::Instance()
+            .GetService<IComplianceService>()
+            .SetKvdAndSyncConsentIfNecessary(id)
+            .Forget();
     });
     services.GetService<ICRMUserSegmentationService>().FetchUserSegments(
         &LogUserSegments, [] { engine::Log::Info("---------------->> FetchUserSegments.ERROR!!"); });

@@ -2,19 +2,19 @@
 
 #include "analytics/AnalyticsService.h"
 #include "analytics/OMBVAttributionService.h"
-#include "features/compliance/EngineComplianceListenerService.h"
-#include "features/compliance/OMBVCoreComplianceAnalyticsHelper.h"
 #include "config/ABTestService.h"
 #include "engine/base/Text.h"
+#include "features/compliance/EngineComplianceListenerService.h"
+#include "features/compliance/OMBVCoreComplianceAnalyticsHelper.h"
 #include "framework/services/Context.h"
 #include "framework/services/EventDispatcher.h"
 #include "framework/services/ServiceLocator.h"
 #include "framework/services/TaskSchedulerService.h"
+#include "framework/services/UserService.h"
 #include "framework/services/VGException.h"
 #include "net/InstrumentsService.h"
 #include "persistence/keyvalue/PersistencyService.h"
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
-#include "framework/services/UserService.h"
 
 #include <locale>
 #include <utility>
@@ -228,9 +228,8 @@ bool VGApp::ShouldShowAppleAppTrackingTransparencyPopup() {
     const bool isAuthorized = compliance.IsAppleAppTrackingTransparencyConsentAuthorized();
     const bool isRefused = compliance.IsAppleAppTrackingTransparencyConsentDeniedOrRestricted();
     const AppTrackingAuthorizationStatus status = compliance.AppleAppTrackingTransparencyUserConsentStatus();
-    const bool mayShowAgain =
-        !s_boot.config.ExplainsTrackingFirst ||
-        !compliance.IsAppleAppTrackingTransparencyOnBoardingDisplayedOnAppStartBefore();
+    const bool mayShowAgain = !s_boot.config.ExplainsTrackingFirst ||
+                              !compliance.IsAppleAppTrackingTransparencyOnBoardingDisplayedOnAppStartBefore();
     const bool shouldShow = isSupported && !isAuthorized && !isRefused && mayShowAgain;
 
     Helper::TrackATTFunnelStepPopupQueryEvent(isAuthorized, isSupported, isSupported, status);

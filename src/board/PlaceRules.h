@@ -17,9 +17,9 @@ ENUM(LevelEggID, int, TheEgg = 0, ByDragonPower, SomeLoot)
 struct PlaceRules {
     // --- Selling ---
     bool canSell = true;
-    bool pays = false;                 // else things are only thrown away
-    int MatchObjectDefinition::*price; // the column
-    bool takesDeadThings = false;      // what belongs to dead land
+    bool pays = false;                  // else things are only thrown away
+    int MatchObjectDefinition::* price; // the column
+    bool takesDeadThings = false;       // what belongs to dead land
     bool takesOnlyFurniture = false;
     CurrencyID currency = CurrencyID::Emblems;
     const char* sellQuestion = "Script/Dialog_SellConfirm_Body";
@@ -44,7 +44,7 @@ struct PlaceRules {
     bool replacesOtherPlacesKinds = false; // those that aren't for events
     LevelEggID levelEgg = LevelEggID::TheEgg;
 
-    bool outlivesItsMap = false; // what stands there stays when the map changes
+    bool outlivesItsMap = false;         // what stands there stays when the map changes
     bool turnsPastEventsToCoins = false; // what is left of them
     bool mayHaveDecor = false;           // land that nothing stands on
     int tilesKeptFree = 2;               // for moving things, however much comes out of chests

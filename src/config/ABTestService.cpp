@@ -282,7 +282,7 @@ void ABTestService::SaveTest() {
 
 // Whoever takes part says so in each analytics event.
 void ABTestService::NameTestInEvents() {
-    const auto name = [this](const char* key, const std::string ABTestInstanceData::*text) {
+    const auto name = [this](const char* key, const std::string ABTestInstanceData::* text) {
         if (m_test && m_test->IsAccepted())
             m_analytics->AddConfigFromContext(key, [value = (*m_test).*text] { return value; });
         else

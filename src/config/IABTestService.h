@@ -13,11 +13,13 @@ struct ABTestInstanceData {
     std::string testKey, variantKey, testSlug;
     engine::Json variantData; // what it sets, by name; null when that is missing
     std::string testStatus, testInstanceStatus;
-    std::string registerTimestamp, leaveTimestamp, testStartTimestamp, testEndTimestamp; // Unix seconds, as texts
+    std::string registerTimestamp, leaveTimestamp, testStartTimestamp,
+        testEndTimestamp; // Unix seconds, as texts
     std::string registerAppVersion, registerBuildNumber;
 
-    FIELDS_NAMED(ABTestInstanceData, (testKey, "testKey"), (variantKey, "variantKey"), (variantData, "variantData"),
-                 (testStatus, "testStatus"), (registerTimestamp, "registerTimestamp"), (leaveTimestamp, "leaveTimestamp"),
+    FIELDS_NAMED(ABTestInstanceData, (testKey, "testKey"), (variantKey, "variantKey"),
+                 (variantData, "variantData"), (testStatus, "testStatus"),
+                 (registerTimestamp, "registerTimestamp"), (leaveTimestamp, "leaveTimestamp"),
                  (testStartTimestamp, "startDate"), (testEndTimestamp, "endDate"),
                  (testInstanceStatus, "testInstanceStatus"), (registerAppVersion, "registerAppVersion"),
                  (registerBuildNumber, "registerBuildNumber"), (testSlug, "testSlug"))

@@ -14,8 +14,8 @@ using OverrideData = std::map<std::string, std::map<int, std::string>>;
 
 class VGABTestUtils {
 public:
-    // What the player's test sets goes into the settings context, and is kept for the next start. Names that no setting
-    // has are logged, values of another kind ignored.
+    // What the player's test sets goes into the settings context, and is kept for the next start. Names that
+    // no setting has are logged, values of another kind ignored.
     static void PersistAndLoadToContextABTestConfigOnRegisterSuccess(const engine::Json& variantData,
                                                                      const std::string& testSlug);
     static void ReadPersistedABTestConfigToContext();

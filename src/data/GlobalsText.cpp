@@ -46,8 +46,7 @@ void Globals::SetHasCloudSaveCrashlyticsKey(bool value) {
 
 // Many places are scenes of the same name.
 static int s_scenesLoaded = 0;
-static const bool s_countsScenes = (
-    Scene::Loaded() += [](const std::string&) { ++s_scenesLoaded; }, true);
+static const bool s_countsScenes = (Scene::Loaded() += [](const std::string&) { ++s_scenesLoaded; }, true);
 
 template <class Condition>
 static Routine WaitThenDoRoutine(Condition condition, std::function<void()> action,

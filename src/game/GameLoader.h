@@ -14,17 +14,18 @@ namespace game {
 
 class StateLine;
 
-// What the loading screen says while the game starts: its name, what is being done, a little story, and what went
-// wrong. It goes with the cover over the first place.
+// What the loading screen says while the game starts: its name, what is being done, a little story, and what
+// went wrong. It goes with the cover over the first place.
 class GameLoader : public engine::Component {
     COMPONENT(GameLoader, engine::Component)
 public:
-    ENUM_IN_CLASS(GameLoaderState, int, Uninitialized = 0, Services, CheckingForUpdates, DownloadingUpdates, Loading, Done)
+    ENUM_IN_CLASS(GameLoaderState, int, Uninitialized = 0, Services, CheckingForUpdates, DownloadingUpdates,
+                  Loading, Done)
 
     static GameLoader* Instance(); // null once the first place is open
     static void Create();          // on the cover, which is there already
     static void SetGameLoaderState(GameLoaderState state);
-    static void MakeRoom(bool forDialog); // all of it steps aside
+    static void MakeRoom(bool forDialog);                // all of it steps aside
     static void ShowWhoPlays(const std::string& userId); // and which version: support asks for both
 
     // Says what won't open and why, until the player wants to try again.

@@ -12,15 +12,16 @@ namespace game::HalcyraAppConfig {
 struct FriendsConfig {
     bool Enabled = true;
     int NotificationPollingInterval = HCConsts::FRIENDS_NOTIFICATIONS_POLLING_INTERVAL_DEFAULT; // seconds
-    FIELDS_NAMED(FriendsConfig, (Enabled, "enabled"), (NotificationPollingInterval, "notification_polling_interval"))
+    FIELDS_NAMED(FriendsConfig, (Enabled, "enabled"),
+                 (NotificationPollingInterval, "notification_polling_interval"))
 };
 
 struct RewardedVideosConfig {
     int ChaliceReward = 1, ChaliceCooldown = 1440, ChaliceDailyLimit = 2; // the cooldowns are minutes
     int DragonSleepCooldown = 1440, DragonSleepLimit = 2;
-    FIELDS_NAMED(RewardedVideosConfig, (ChaliceReward, "chalice_reward"), (ChaliceCooldown, "chalice_cooldown"),
-                 (ChaliceDailyLimit, "chalice_daily_limit"), (DragonSleepCooldown, "dragon_sleep_cooldown"),
-                 (DragonSleepLimit, "dragon_sleep_limit"))
+    FIELDS_NAMED(RewardedVideosConfig, (ChaliceReward, "chalice_reward"),
+                 (ChaliceCooldown, "chalice_cooldown"), (ChaliceDailyLimit, "chalice_daily_limit"),
+                 (DragonSleepCooldown, "dragon_sleep_cooldown"), (DragonSleepLimit, "dragon_sleep_limit"))
 };
 
 struct CrashlyticsConfig {
@@ -34,39 +35,44 @@ struct AssetBundlesConfig {
     int MaxConcurrentQueueDownloads = 5, MaxBundleRetries = 3;
     float DrawnObjectBundleRetryCooldownInS = 180;
     FIELDS_NAMED(AssetBundlesConfig, (UseBundleQueue, "use_bundle_queue"),
-                 (MaxConcurrentQueueDownloads, "max_concurrent_queue_downloads"), (MaxBundleRetries, "max_bundle_retries"),
+                 (MaxConcurrentQueueDownloads, "max_concurrent_queue_downloads"),
+                 (MaxBundleRetries, "max_bundle_retries"),
                  (DrawnObjectBundleRetryCooldownInS, "drawnobject_bundle_retry_cooldown_sec"))
 };
 
 // Members that crash reports know, with the names that the server uses.
-#define REPORTED_GAME_SETTINGS \
-    (Version, "version"), (BlockingForceUpdateVersion, "blocking_force_update_version"), \
-    (ForceUpdate, "force_update"), (AssetBundleEnabled, "asset_bundle_enabled"), (Friends, "friends"), \
-    (AutosaveInterval, "autosave_interval"), (PLOSSDetectionEnabled, "ploss_detection_enabled"), \
-    (ReportingEnabled, "reporting_enabled"), (UploadCampToNakamaEnabled, "upload_camp_to_nakama_enabled"), \
-    (CRMServerAttributesEnabled, "crm_server_attributes_enabled"), (LootInfoEnabled, "loot_info_enabled"), \
-    (EnableAndroidStorageMigration, "enable_android_storage_migration"), (RewardedVideos, "rewarded_videos"), \
-    (UseAsyncCompressCloudsave, "use_async_compress_cloudsave"), (EnableAppleSignIn, "enable_apple_signin"), \
-    (GameSparksSocketReconnectTimeout, "gs_socket_reconnect_timeout"), \
-    (EnableEventLevelCloudSave, "enable_event_level_cloudsave"), (GSInitTimeout, "gs_socket_init_timeout"), \
-    (EnableShopOrderOverride, "enable_shop_order_override"), \
-    (SecondsOfFPSToRecord, "seconds_of_fps_to_record"), (AverageFPSEnabled, "average_fps_enabled"), \
-    (MemoryStatsEnabled, "memory_stats_enabled"), \
-    (CommonItemReportingEnabled, "common_item_reporting_enabled"), \
-    (CloudSaveLevelStatsChunkSize, "cloud_save_level_stats_chunk_size"), \
-    (CloudSaveLevelDataChunkSize, "cloud_save_level_data_chunk_size"), \
-    (EnableLoadV1Events, "enable_load_v1_events"), (EnableLoadV3Events, "enable_load_v3_events"), \
-    (AdSDKInitOption, "ad_sdk_init_option"), (CrashlyticsConfig, "crashlytics_config"), \
-    (EnableGoogleAdMob, "enable_google_admob"), (ImportFacebookFriends, "import_facebook_friends"), \
-    (AssetMapForceCacheFlush, "assetmap_force_cache_flush"), (AXORequestCooldown, "axo_request_cooldown"), \
-    (LocalNotificationEnabled, "local_notification_enabled"), \
-    (ReportPlayerPrefsEntries, "report_playerprefs_entries"), \
-    (EnableCloudLoggingEvent, "enable_cloud_logging_event"), \
-    (ClearAssetMapCacheOnUpdate, "clear_assetmap_cache_on_update"), \
-    (UseLegacyEventsFilter, "use_legacy_events_filter"), \
-    (SendAxoUserEventImmediate, "send_axo_user_event_immediate"), \
-    (PreventLevelSaveDuringSceneSwitch, "prevent_level_save_if_scene_switch"), \
-    (AssetBundlesConfig, "assetbundles_config")
+#define REPORTED_GAME_SETTINGS                                                                               \
+    (Version, "version"), (BlockingForceUpdateVersion, "blocking_force_update_version"),                     \
+        (ForceUpdate, "force_update"), (AssetBundleEnabled, "asset_bundle_enabled"), (Friends, "friends"),   \
+        (AutosaveInterval, "autosave_interval"), (PLOSSDetectionEnabled, "ploss_detection_enabled"),         \
+        (ReportingEnabled, "reporting_enabled"),                                                             \
+        (UploadCampToNakamaEnabled, "upload_camp_to_nakama_enabled"),                                        \
+        (CRMServerAttributesEnabled, "crm_server_attributes_enabled"),                                       \
+        (LootInfoEnabled, "loot_info_enabled"),                                                              \
+        (EnableAndroidStorageMigration, "enable_android_storage_migration"),                                 \
+        (RewardedVideos, "rewarded_videos"), (UseAsyncCompressCloudsave, "use_async_compress_cloudsave"),    \
+        (EnableAppleSignIn, "enable_apple_signin"),                                                          \
+        (GameSparksSocketReconnectTimeout, "gs_socket_reconnect_timeout"),                                   \
+        (EnableEventLevelCloudSave, "enable_event_level_cloudsave"),                                         \
+        (GSInitTimeout, "gs_socket_init_timeout"), (EnableShopOrderOverride, "enable_shop_order_override"),  \
+        (SecondsOfFPSToRecord, "seconds_of_fps_to_record"), (AverageFPSEnabled, "average_fps_enabled"),      \
+        (MemoryStatsEnabled, "memory_stats_enabled"),                                                        \
+        (CommonItemReportingEnabled, "common_item_reporting_enabled"),                                       \
+        (CloudSaveLevelStatsChunkSize, "cloud_save_level_stats_chunk_size"),                                 \
+        (CloudSaveLevelDataChunkSize, "cloud_save_level_data_chunk_size"),                                   \
+        (EnableLoadV1Events, "enable_load_v1_events"), (EnableLoadV3Events, "enable_load_v3_events"),        \
+        (AdSDKInitOption, "ad_sdk_init_option"), (CrashlyticsConfig, "crashlytics_config"),                  \
+        (EnableGoogleAdMob, "enable_google_admob"), (ImportFacebookFriends, "import_facebook_friends"),      \
+        (AssetMapForceCacheFlush, "assetmap_force_cache_flush"),                                             \
+        (AXORequestCooldown, "axo_request_cooldown"),                                                        \
+        (LocalNotificationEnabled, "local_notification_enabled"),                                            \
+        (ReportPlayerPrefsEntries, "report_playerprefs_entries"),                                            \
+        (EnableCloudLoggingEvent, "enable_cloud_logging_event"),                                             \
+        (ClearAssetMapCacheOnUpdate, "clear_assetmap_cache_on_update"),                                      \
+        (UseLegacyEventsFilter, "use_legacy_events_filter"),                                                 \
+        (SendAxoUserEventImmediate, "send_axo_user_event_immediate"),                                        \
+        (PreventLevelSaveDuringSceneSwitch, "prevent_level_save_if_scene_switch"),                           \
+        (AssetBundlesConfig, "assetbundles_config")
 
 // What the server sets, as the experiment "hc_settings". A member that it doesn't name has its default.
 struct GameSettingsExperiment {
@@ -75,9 +81,9 @@ struct GameSettingsExperiment {
     bool ForceUpdate = false; // ask players of older versions to update; below the blocking one they must
     bool AssetBundleEnabled = true;
     HalcyraAppConfig::FriendsConfig Friends;
-    int AutosaveInterval = 300; // seconds
-    bool PLOSSDetectionEnabled = true; // the camp and the dragons are never saved empty
-    bool ReportingEnabled = true; // players can report others
+    int AutosaveInterval = 300;            // seconds
+    bool PLOSSDetectionEnabled = true;     // the camp and the dragons are never saved empty
+    bool ReportingEnabled = true;          // players can report others
     bool UploadCampToNakamaEnabled = true; // friends can visit the camp
     bool CRMServerAttributesEnabled = true;
     bool LootInfoEnabled = false; // the shop's odds can be looked up
@@ -86,15 +92,15 @@ struct GameSettingsExperiment {
     bool UseAsyncCompressCloudsave = false;
     bool EnableAppleSignIn = false;
     float GameSparksSocketReconnectTimeout = 3; // seconds
-    bool EnableEventLevelCloudSave = false; // the live event's level goes into the cloud
-    float GSInitTimeout = 8; // seconds
+    bool EnableEventLevelCloudSave = false;     // the live event's level goes into the cloud
+    float GSInitTimeout = 8;                    // seconds
     bool ForceGamesparksConnection = false;
     bool DisableHoldoutReporting = false;
     bool EnableShopOrderOverride = true;
     int SecondsOfFPSToRecord = 20;
     bool AverageFPSEnabled = true;
     bool MemoryStatsEnabled = true;
-    bool CommonItemReportingEnabled = true; // analytics of what common items go through
+    bool CommonItemReportingEnabled = true;        // analytics of what common items go through
     int CloudSaveLevelStatsChunkSize = 2147483647; // the most levels in one upload
     int CloudSaveLevelDataChunkSize = 2147483647;
     bool EnableLoadV1Events = true;
@@ -104,7 +110,7 @@ struct GameSettingsExperiment {
     bool EnableGoogleAdMob = true;
     bool ImportFacebookFriends = false;
     int AssetMapForceCacheFlush = 0; // raised when all loaded bundles must be loaded anew
-    int AXORequestCooldown = 1800; // seconds between questions for experiments; 0: only at the start
+    int AXORequestCooldown = 1800;   // seconds between questions for experiments; 0: only at the start
     bool LocalNotificationEnabled = true;
     bool ReportPlayerPrefsEntries = false;
     bool EnableCloudLoggingEvent = false;
@@ -114,10 +120,13 @@ struct GameSettingsExperiment {
     bool PreventLevelSaveDuringSceneSwitch = false;
     HalcyraAppConfig::AssetBundlesConfig AssetBundlesConfig;
 
-    FIELDS_NAMED(GameSettingsExperiment, REPORTED_GAME_SETTINGS, (ForceGamesparksConnection, "force_gamesparks_connection"), (DisableHoldoutReporting, "disable_holdout_reporting"))
+    FIELDS_NAMED(GameSettingsExperiment, REPORTED_GAME_SETTINGS,
+                 (ForceGamesparksConnection, "force_gamesparks_connection"),
+                 (DisableHoldoutReporting, "disable_holdout_reporting"))
 };
 
-// Those of the last session until the server has answered: what is read only while the game starts changes one start later.
+// Those of the last session until the server has answered: what is read only while the game starts changes
+// one start later.
 inline GameSettingsExperiment Settings;
 inline bool LOCAL_NOTIFICATIONS_ENABLED() {
     return Settings.LocalNotificationEnabled;
@@ -145,7 +154,7 @@ float LOCKED_CHEST_FREQUENCY_MULTIPLIER();
 float LOCKED_CHEST_TIER_CONST();
 float LOCKED_CHEST_APPEARANCE_MULTIPLIER();
 float CHEST_PRICE_MULTIPLIER();
-int NEST_DROP_TEST_VARIANT(); // 0: none
+int NEST_DROP_TEST_VARIANT();       // 0: none
 int STARTER_PACK_EXPIRATION_TIME(); // seconds
 int STARTER_PACK_GEM_AMOUNT();
 bool ALARM_BONUSES_ENABLED(); // clocks that wake dragons

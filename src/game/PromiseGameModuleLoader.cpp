@@ -32,7 +32,8 @@ void PromiseGameModuleLoader::ReportEarlyEnd(const GameLoadModule& module, const
     ErrorReporting::RecordException(error);
 }
 
-engine::Routine PromiseGameModuleLoader::RunModule(const GameLoadModule& module, std::shared_ptr<std::string> failure) {
+engine::Routine PromiseGameModuleLoader::RunModule(const GameLoadModule& module,
+                                                   std::shared_ptr<std::string> failure) {
     failure->clear();
     Globals::LogEngineMessage(fmt::format("[LOADINGMODULE] Starting {}", module.name));
     try {
@@ -58,7 +59,9 @@ static bool IsPictureDue() {
     return true;
 }
 
-static struct { float begin = 0, length = 0; } s_barOfStep;
+static struct {
+    float begin = 0, length = 0;
+} s_barOfStep;
 
 void PromiseGameModuleLoader::ShowProgress(float share) {
     UIPanelManager::SetLoadProgress(s_barOfStep.begin + s_barOfStep.length * share, "");
@@ -66,8 +69,9 @@ void PromiseGameModuleLoader::ShowProgress(float share) {
 
 engine::Routine PromiseGameModuleLoader::Run(std::function<void()> whenLoaded) {
     m_report = "[LOADING FUNNEL] Game module processing result...:\n";
-    const float allWeights = std::accumulate(m_modules.begin(), m_modules.end(), 0.0f,
-                                             [](float sum, const GameLoadModule& module) { return sum + module.weight; });
+    const float allWeights =
+        std::accumulate(m_modules.begin(), m_modules.end(), 0.0f,
+                        [](float sum, const GameLoadModule& module) { return sum + module.weight; });
     float loaded = 0;
     for (const GameLoadModule& module : m_modules) {
         s_barOfStep = {loaded / allWeights, module.weight / allWeights};
@@ -81,7 +85,8 @@ engine::Routine PromiseGameModuleLoader::Run(std::function<void()> whenLoaded) {
                 co_return;
             }
             screen->ShowFailure(module.name, *failure);
-            const engine::Until triesAgain{[] { return !GameLoader::Instance() || !GameLoader::Instance()->IsFailing(); }};
+            const engine::Until triesAgain{
+                [] { return !GameLoader::Instance() || !GameLoader::Instance()->IsFailing(); }};
             co_await triesAgain;
             co_await RunModule(module, failure);
         }

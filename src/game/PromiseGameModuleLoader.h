@@ -15,7 +15,8 @@ struct GameLoadModule {
     class Work {
     public:
         template <class F>
-        requires std::is_invocable_v<F&> Work(F run) {
+            requires std::is_invocable_v<F&>
+        Work(F run) {
             if constexpr (std::is_same_v<std::invoke_result_t<F&>, engine::Routine>)
                 OverFrames = std::move(run);
             else
@@ -33,8 +34,8 @@ struct GameLoadModule {
     bool IsOptionalModule = false;         // the game can be played without it
 };
 
-// Loads the game's data step by step, and moves the loading bar from 0 to 1. When a step fails, the loading screen says so,
-// and the player can try again; one with texts of its own ends the game with them.
+// Loads the game's data step by step, and moves the loading bar from 0 to 1. When a step fails, the loading
+// screen says so, and the player can try again; one with texts of its own ends the game with them.
 class PromiseGameModuleLoader {
 public:
     explicit PromiseGameModuleLoader(std::vector<GameLoadModule> modules) : m_modules(std::move(modules)) {}

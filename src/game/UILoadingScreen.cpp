@@ -94,7 +94,8 @@ void UILoadingScreen::Hide(bool fadeOut, bool andDestroy) {
     s_loadingScreen->_waitingToDestroy = andDestroy;
     s_loadingScreen->m_isShown = false;
     if (!s_loadingScreen->_containerRoot->IsActive()) return;
-    s_loadingScreen->_containerRoot->GetOrAdd<CanvasGroup>()->blocksTouches = false; // the place can be used at once
+    s_loadingScreen->_containerRoot->GetOrAdd<CanvasGroup>()->blocksTouches =
+        false; // the place can be used at once
     if (fadeOut)
         s_loadingScreen->Fade(0);
     else

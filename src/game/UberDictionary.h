@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/DEBUG.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/OrderedMap.h"
+#include "game/DEBUG.h"
 #include "ui/GuiManager.h"
 
 #include <string>

@@ -79,8 +79,7 @@ void Goods::HandOver() const {
 }
 
 static std::optional<std::string> s_offerThatPays; // while it does
-static const CommonEventField s_offerField(
-    "item_id", [] { return s_offerThatPays; }, "econ_earn");
+static const CommonEventField s_offerField("item_id", [] { return s_offerThatPays; }, "econ_earn");
 
 void Goods::AddCurrencies(std::vector<SaveData_DrawnObject>& overflow) const {
     if (earned == EnumEconEarnType::CRM_OFFER) s_offerThatPays = source.Id;

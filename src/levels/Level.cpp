@@ -138,8 +138,8 @@ void Level::Update() {
 // --- A kill takes seconds of play ---
 
 static bool s_hasChanged = false; // since the last save here
-static const bool s_hearsOfChanges = (
-    GameActionHandler::OnAction() += [](GameActionTypeID, DrawnObject*, int) { s_hasChanged = true; }, true);
+static const bool s_hearsOfChanges =
+    (GameActionHandler::OnAction() += [](GameActionTypeID, DrawnObject*, int) { s_hasChanged = true; }, true);
 
 static bool IsAnythingDying() {
     return std::ranges::any_of(

@@ -73,7 +73,7 @@ public:
     bool ShouldSimulateLevel() const; // not behind popups
     void UpdatePointsCount(int delta);
 
-    void StartWindLoot(const WindLootData& data);   // in place of the level's own
+    void StartWindLoot(const WindLootData& data); // in place of the level's own
     void StopWindLoot();
     WindLoot* Wind() const { return m_wind.get(); } // null: it is calm
 

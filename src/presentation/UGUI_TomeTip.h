@@ -49,7 +49,7 @@ private:
     std::shared_ptr<TomeTip> m_currentTomeTip;
     std::optional<engine::Vec2> m_viewBefore, m_viewNow; // where the land made way
     bool m_hidesRow = false;                             // of the screen's buttons
-    bool m_isFingerDown = true; // one that was there before the tip isn't about it
+    bool m_isFingerDown = true;                          // one that was there before the tip isn't about it
 };
 
 } // namespace game

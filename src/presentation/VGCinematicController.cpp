@@ -112,7 +112,8 @@ bool VGCinematicController::TakeOver(const CinematicsData& data) {
     if (!m_takeover) return false;
     if (data.screenTakeoverId == "TutorialMerge")
         VGAnalyticsHelper::SendEvent(
-            "first_steps", {{"level", "Level_Start_1"}, {"tutorial_id", "first_merge"}, {"step_number", "1"}});
+            "first_steps",
+            {{"level", "Level_Start_1"}, {"tutorial_id", "first_merge"}, {"step_number", "1"}});
     m_takeover->SetSiblingIndex(0);
     UIUtils::SafeSetActive(ScreenTakeoverUI, true);
     TakeFromThePlayer();

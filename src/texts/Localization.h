@@ -19,8 +19,8 @@ public:
     static std::string Translate(const std::string& term);
     // With values for its places: "{0} of {1}".
     template <class... Values>
-    requires(sizeof...(Values) > 0) static std::string
-        Translate(const std::string& term, const Values&... values) {
+        requires(sizeof...(Values) > 0)
+    static std::string Translate(const std::string& term, const Values&... values) {
         return engine::FormatText(Translate(term), values...);
     }
     static bool Exists(const std::string& term);

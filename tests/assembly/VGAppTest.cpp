@@ -41,7 +41,7 @@ protected:
 };
 
 constexpr char kTier1[] = "IPersistencyService IUserService IOMBVPersonalDataAccessService "
-                         "IOMBVCoreComplianceService ";
+                          "IOMBVCoreComplianceService ";
 constexpr char kTiers2And3[] = "IAnalyticsService EngineComplianceListenerService IOMBVAttributionService "
                                "IInstrumentsService IComplianceService ITaskSchedulerService ";
 

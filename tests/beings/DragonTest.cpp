@@ -156,11 +156,11 @@ TEST_F(Dragons, LeaveNothingBehindWhenTheyAreInterrupted) {
     Open(9, 9);
     DrawnObject* tree = Put("Fruit_Tree", 4, 4);
     const std::function<void(Monster&)> sold =
-                                            [](Monster&dragon) {
+                                            [](Monster& dragon) {
                                                 dragon.DestroyDrawnObject(DeathReasonID::Sold);
                                             },
-                                        selected = [](Monster&dragon) { dragon.Select(); },
-                                        sentAway = [](Monster&dragon) { dragon.SetToOnDragonMission(); };
+                                        selected = [](Monster& dragon) { dragon.Select(); },
+                                        sentAway = [](Monster& dragon) { dragon.SetToOnDragonMission(); };
     for (const auto& end : {sold, selected, sentAway}) {
         Monster& harvester = Hatch("Dragon_Crimson_1", {1, 1});
         ASSERT_TRUE(tree->TryReserveForHarvest(harvester, AutonomyLevelID::Autonomous));

@@ -107,8 +107,7 @@ TEST_F(OwnedDragons, ComeToThePortalOfTheirKindOrAnybodyDoes) {
 TEST_F(OwnedDragons, WalkAboutAsSceneryWithoutBelongingToTheBoard) {
     const Vec2 from{1, 1}, to{3, 2};
     const auto show = [&](const char* kind) {
-        return OwnedMonsterManager::SpawnHeadlessDragon(
-            kind, from, nullptr, [&](int) { return to; }, 0);
+        return OwnedMonsterManager::SpawnHeadlessDragon(kind, from, nullptr, [&](int) { return to; }, 0);
     };
     EXPECT_EQ(show("Dragon_Nobody_1"), nullptr);
     const engine::Object* dragon = show("Dragon_Leaf_2");

@@ -231,14 +231,15 @@ TEST_F(GameTest, AShotIsHeardAsLongAsItIsHeld) {
     Game::TutorialOn = false;
     StartUp("Level_Start_1");
     Run(1);
-    auto* dragon = DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {})->As<Monster>();
+    auto* dragon =
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {})->As<Monster>();
     auto* mouth = Component_ProjectileLauncher::Of(*dragon);
     const auto isHeard = [] {
-        return std::ranges::any_of(engine::Scene::FindAll<engine::AudioSource>(), [](const auto* source) {
-            return source->Owner()->Name() == "Loop";
-        });
+        return std::ranges::any_of(engine::Scene::FindAll<engine::AudioSource>(),
+                                   [](const auto* source) { return source->Owner()->Name() == "Loop"; });
     };
-    mouth->StartShootingAt(*DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing")).at(0));
+    mouth->StartShootingAt(
+        *DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing")).at(0));
     EXPECT_TRUE(isHeard());
     mouth->StopShooting();
     Frames(2);

@@ -1,6 +1,6 @@
+#include "assembly/StartUp.h"
 #include "board/grid/Board.h"
 #include "game/Game.h"
-#include "assembly/StartUp.h"
 #include "tests/GameTest.h"
 
 using namespace game;

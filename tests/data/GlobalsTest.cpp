@@ -67,10 +67,8 @@ TEST_F(GlobalsTest, FireworksAndDelayedActionsEndWithTheScene) {
 
     std::string done;
     Globals::PlayFireworks(3);
-    Globals::WaitThenDo(
-        0.5f, [&] { done += "aborted "; }, true);
-    Globals::WaitThenDo(
-        0.5f, [&] { done += "done "; }, false);
+    Globals::WaitThenDo(0.5f, [&] { done += "aborted "; }, true);
+    Globals::WaitThenDo(0.5f, [&] { done += "done "; }, false);
     engine::Scene::Load("Here"); // another place may have the same name
     Run(2);
     EXPECT_EQ(fireworks(), 0);

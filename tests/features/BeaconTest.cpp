@@ -244,7 +244,9 @@ TEST_F(BeaconTest, AMissionIsFinishedForGemsOrSwappedOnceInAWhile) {
     Press("Free");
     Run(1);
     Picture("beacon_waiting.png");
-    const struct { int minutes, price; } waits[] = {{0, 40}, {29, 39}, {119, 21}, {169, 11}};
+    const struct {
+        int minutes, price;
+    } waits[] = {{0, 40}, {29, 39}, {119, 21}, {169, 11}};
     int minutesGone = 0;
     for (const auto& [minutes, price] : waits) {
         engine::Clock::Advance(engine::TimeSpan::FromMinutes(minutes - std::exchange(minutesGone, minutes)));
@@ -333,7 +335,9 @@ TEST_F(BeaconTest, DamagedAnswersHarmNothing) {
 }
 
 TEST(BeaconMigrationTest, GivesPlayersOfTheOldTestTheirLevel) {
-    const struct { int power, missions, level; } cases[] = {{5000, 10, 3}, {100, 0, 2}, {200000, 300, 9}};
+    const struct {
+        int power, missions, level;
+    } cases[] = {{5000, 10, 3}, {100, 0, 2}, {200000, 300, 9}};
     for (const auto& [power, missions, level] : cases)
         EXPECT_EQ(BeaconMigration::GetMigratedBeaconLevel(power, missions), level);
 }

@@ -92,7 +92,9 @@ TEST_F(ChestsTest, DailyChestsBringEggsForTheBank) {
 }
 
 TEST_F(ChestsTest, TheTierFollowsTheHealedLand) {
-    const struct { int land, tier; } cases[] = {{0, 0}, {199, 0}, {200, 1}, {374, 1}, {375, 2}};
+    const struct {
+        int land, tier;
+    } cases[] = {{0, 0}, {199, 0}, {200, 1}, {374, 1}, {375, 2}};
     for (const auto& [land, tier] : cases) {
         LevelDataManager::HomeStats.m_healedLand = land;
         EXPECT_EQ(VictoryChests::GetCurrentTierIndex(), tier) << land;

@@ -153,9 +153,7 @@ TEST_F(Diagnostics, OvLoggerPutsValuesAndErrorsIntoPlace) {
         {[&] { Log::Info("v {0}", 7, e1); }, "v 7", "e1"},
         {[&] { Log::Warn(e1, "v {0}", 7); }, "v 7", "e1"},
         {[&] { Log::Info("{0}", list); }, "[ { 1 } { [ { 2 } ] } ]", ""},
-        {[] {
-             Log::Info("{0}", std::map<std::string, engine::Value>{{"a", 1}, {"b", {}}});
-         },
+        {[] { Log::Info("{0}", std::map<std::string, engine::Value>{{"a", 1}, {"b", {}}}); },
          "[ { a=1 }, { b=(null) } ]", ""},
         {[] { Log::Info("{0}", [] { return "asked"; }); }, "asked", ""},
     };

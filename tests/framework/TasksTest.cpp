@@ -124,7 +124,9 @@ TEST_F(Tasks, WorkOnOtherThreadsAndHandOver) {
     const auto fill = [&] {
         for (int i = 0; i < 1000; ++i) queue.Enqueue(i);
     };
-    { const std::jthread one = ThreadUtils::RunOnThread(fill), two = ThreadUtils::RunOnThread(fill); }
+    {
+        const std::jthread one = ThreadUtils::RunOnThread(fill), two = ThreadUtils::RunOnThread(fill);
+    }
     EXPECT_EQ(queue.Count(), 2000u);
     queue.Clear();
     EXPECT_THROW(queue.Dequeue(), engine::InvalidOperation);

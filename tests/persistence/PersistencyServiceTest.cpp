@@ -74,7 +74,8 @@ TEST_F(PersistencyServiceTest, AKeyHoldsOneKind) {
 TEST_F(PersistencyServiceTest, TextsAreNeverTakenForOtherThings) {
     const std::string text = "5#T#System.Diagnostics.Process#T#System";
     db->SetString("odd", text);
-    for (const char* key : {"a||b", "a|", "|a", ""}) EXPECT_THROW(db->SetInt(key, 1), engine::ArgumentError) << key;
+    for (const char* key : {"a||b", "a|", "|a", ""})
+        EXPECT_THROW(db->SetInt(key, 1), engine::ArgumentError) << key;
     EXPECT_THROW(db->SetItem("list", engine::ValueList{}), engine::InvalidOperation);
     Restart();
     EXPECT_EQ(db->GetString("odd"), text);

@@ -105,9 +105,7 @@ TEST(SqliteQueryBuilder, WritesConditions) {
         {Where([](auto&& w) -> auto& { return w.Expr("a").Not().EqualsToNull(); }), "a IS NOT NULL"},
         {Where([](auto&& w) -> auto& { return w.Count("u", "id").EqualsToNull(); }), "u.id IS NULL"},
         {Where([](auto&& w) -> auto& { return w.Expr("a").Not().Like("x%"); }), "a LIKE 'x%'"},
-        {Where([](auto&& w) -> auto& {
-             return w.Expr("a").In(std::vector<std::string>{"x", "y"});
-         }),
+        {Where([](auto&& w) -> auto& { return w.Expr("a").In(std::vector<std::string>{"x", "y"}); }),
          "a IN ('x', 'y')"},
         {Where([](auto&& w) -> auto& {
              return w.Expr("u", "id").In().Select("orders").Fields({"user_id"}).End();
@@ -134,18 +132,13 @@ TEST(SqliteQueryBuilder, WritesFunctions) {
          "IFNULL(r.at, 'now')"},
         {Field([](auto&& f) -> auto& { return f.Strftime("%Y", {"localtime"}).SetField("at", "year"); }),
          "STRFTIME('%Y', at, 'localtime') AS year"},
-        {Field([](auto&& f) -> auto& {
-             return f.Coalesce({"a", "b"}).SetField("x", "");
-         }),
+        {Field([](auto&& f) -> auto& { return f.Coalesce({"a", "b"}).SetField("x", ""); }),
          "COALESCE(x, 'a', 'b')"},
         {Field([](auto&& f) -> auto& { return f.GroupConcat("name", "", "names"); }),
          "GROUP_CONCAT(name) AS names"},
         {Field([](auto&& f) -> auto& { return f.Case("level", "tier").When(1, 10).When(2, 20).Else(0); }),
          "CASE level WHEN 1 THEN 10 WHEN 2 THEN 20 ELSE 0 END AS tier"},
-        {Field([](auto&& f) -> auto& {
-             return f.Batch("u", {"a", "b"});
-         }),
-         "u.a, u.b"},
+        {Field([](auto&& f) -> auto& { return f.Batch("u", {"a", "b"}); }), "u.a, u.b"},
     };
     for (const Case& c : cases) EXPECT_EQ(c.text, c.expected);
 

@@ -2,8 +2,8 @@
 
 #include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_Cloud.h"
-#include "save/records/features/SaveData_EggBank.h"
 #include "save/records/board/SaveData_Level.h"
+#include "save/records/features/SaveData_EggBank.h"
 
 #include <gtest/gtest.h>
 

@@ -4,9 +4,9 @@
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGSaveDirectory.h"
-#include "save/records/features/SaveData_DailyPass.h"
 #include "save/records/SaveData_Experiment.h"
 #include "save/records/SaveData_OwnedMonsters.h"
+#include "save/records/features/SaveData_DailyPass.h"
 #include "tests/GameTest.h"
 
 #include <gmock/gmock.h>

@@ -36,8 +36,8 @@ TEST_P(LevelStartTest, NothingThatWinsALevelBeginsBelowAButton) {
         };
         for (int seconds = 0; seconds < 5 && !hasArrived(); ++seconds) Run(1);
         if (!hasArrived()) continue; // the map shows it, but it has none of its own yet
-        Run(4); // upright, the view first glides there from the gate
-        if (level->IsChallenge) { // it counts down first
+        Run(4);                      // upright, the view first glides there from the gate
+        if (level->IsChallenge) {    // it counts down first
             PopupManager::CloseAll();
             Run(5);
         }

@@ -13,10 +13,10 @@
 #include "engine/ui/widgets/Slider.h"
 #include "tests/board/objects/ShippedKinds.h"
 #include "ui/UIUtils.h"
-#include "ui/widgets/MilestoneBurst.h"
-#include "ui/widgets/PriceTag.h"
 #include "ui/widgets/EmptyNote.h"
+#include "ui/widgets/MilestoneBurst.h"
 #include "ui/widgets/PlayerRow.h"
+#include "ui/widgets/PriceTag.h"
 #include "ui/widgets/TimeLeft.h"
 
 namespace game {
@@ -183,7 +183,8 @@ TEST_F(SharedWidgetsTest, ShowGoodsAndPlayers) {
 
     for (const char* name : {"Maximiliana von Sonnenschein und Sternenglanz", "Юлия"}) {
         Object* row = Add("PlayerRow", {400, name[0] == 'M' ? 340.f : 440.f}, name);
-        row->Get<PlayerRow>()->Show(name, name[0] == 'M' ? "Profile_picture_4" : "../../etc/passwd", 5120, 61);
+        row->Get<PlayerRow>()->Show(name, name[0] == 'M' ? "Profile_picture_4" : "../../etc/passwd", 5120,
+                                    61);
         Object* visit = engine::Template::Create("widgets/ButtonBlue", row->Find("End"));
         engine::RectTransform::Of(visit)->SetSize({130, 60});
         Write(visit, "Visit");

@@ -26,7 +26,7 @@ public:
 private:
     void OnNews(const platform::InstallAttribution::News& news);
     bool SendAttributionId(); // false: the service doesn't know this device yet
-    void TryAgain(); // each frame, until all is sent
+    void TryAgain();          // each frame, until all is sent
 
     IUserService& m_userService;
     IAnalyticsService* m_service = nullptr;

@@ -21,8 +21,8 @@ public:
     // Whether it may end now, because others need the being. One that carries something must get rid of it.
     virtual bool TryInterrupt(bool /*allowForceDropOfItem*/) { return true; }
 
-    virtual const char* Clip() const { return nullptr; }    // how that looks; null: as it stands and goes
-    virtual DrawnObject* Target() const { return nullptr; } // what it works on, goes to or fights
+    virtual const char* Clip() const { return nullptr; }       // how that looks; null: as it stands and goes
+    virtual DrawnObject* Target() const { return nullptr; }    // what it works on, goes to or fights
     virtual MonsterStateID MonsterState() const { return {}; } // as a dragon's state is called
 
 protected:

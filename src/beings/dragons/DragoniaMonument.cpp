@@ -37,11 +37,10 @@ void DragoniaMonument::Tapped() {
     const auto send = [monument = engine::Ref<DrawnObject>(Get<DrawnObject>())] {
         if (monument) Monster::SendAllAvailableToWorkOn(*monument);
     };
-    PopupManager::Show(
-        ModalGeneric2ButtonDefinition::Presets::Simple2Button(
-            "Script/Dialog_Monument_Title", "Script/Dialog_Monument_Body", "Script/Button_SendDragons", true,
-            send),
-        PopupAdditionMode::STACK);
+    PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+                           "Script/Dialog_Monument_Title", "Script/Dialog_Monument_Body",
+                           "Script/Button_SendDragons", true, send),
+                       PopupAdditionMode::STACK);
 }
 
 static const bool s_monumentTap = CustomCalls::OnObject("CustomCall_TapMonument", [](DrawnObject* object) {

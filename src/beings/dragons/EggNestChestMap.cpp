@@ -23,7 +23,7 @@ void EggNestChestMap::Load() {
                                                   row[Vault].String()};
 }
 
-static MatchObjectDefinition* FindOfSet(const std::string& egg, std::string EggNestChestSet::*which) {
+static MatchObjectDefinition* FindOfSet(const std::string& egg, std::string EggNestChestSet::* which) {
     const auto set = s_setsByEgg.find(egg);
     return set == s_setsByEgg.end() ? nullptr : MatchObjectDefinition::Find(set->second.*which);
 }

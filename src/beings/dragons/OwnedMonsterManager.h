@@ -42,7 +42,8 @@ public:
     using Suits = std::function<bool(const SaveData_DrawnObject&)>;
     static std::vector<SaveData_DrawnObject> GetDragonsByAttribute(DragonMissionDragonAttribute attribute,
                                                                    int numberToGet, const Suits& suits = {});
-    // Whether it is on a mission, wherever the player is. Nobody may see it anywhere then. The missions answer.
+    // Whether it is on a mission, wherever the player is. Nobody may see it anywhere then. The missions
+    // answer.
     static inline bool (*IsAway)(std::uint64_t guid) = [](std::uint64_t) { return false; };
     // Those who are in their camp, any of them first.
     static std::vector<SaveData_DrawnObject>

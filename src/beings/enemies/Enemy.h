@@ -6,8 +6,8 @@ namespace game {
 
 class EnemyDefinition;
 
-// A zomblin. It can't sleep for all the hammering, so it breaks what is loud and drains the land. Who beats it does
-// it a favour: it falls asleep.
+// A zomblin. It can't sleep for all the hammering, so it breaks what is loud and drains the land. Who beats
+// it does it a favour: it falls asleep.
 class Enemy : public Being {
     COMPONENT(Enemy, Being)
 

@@ -18,13 +18,15 @@ static EnemyScenarioDefinition ReadScenario(const ExcelRowData& row) {
     const auto rangeF = [&](ScenarioColumn column) { return row[column].RangeF().value_or(RangeF{}); };
     EnemyScenarioDefinition scenario{.ID = row[ScenarioColumn::Scenario_ID].String(),
                                      .TotalEnemiesAllowed = row[ScenarioColumn::Total_Enemies].Int32(),
-                                     .MaxConcurrentEnemies = row[ScenarioColumn::Max_Concurrent_Enemies].Float(),
+                                     .MaxConcurrentEnemies =
+                                         row[ScenarioColumn::Max_Concurrent_Enemies].Float(),
                                      .EnemyLevelsRange = rangeI(ScenarioColumn::Enemy_Level_Range),
                                      .SpawnTimerRange = rangeF(ScenarioColumn::Spawn_Timer_Range),
                                      .SpawnAtOnceRange = rangeI(ScenarioColumn::Spawn_At_Once_Range)};
     if (row.HasValue(ScenarioColumn::Onslaught__Every_Time_Range))
         scenario.Onslaughts = {
-            rangeF(ScenarioColumn::Onslaught__Every_Time_Range), rangeF(ScenarioColumn::Onslaught__Lasts_For_Seconds),
+            rangeF(ScenarioColumn::Onslaught__Every_Time_Range),
+            rangeF(ScenarioColumn::Onslaught__Lasts_For_Seconds),
             rangeI(ScenarioColumn::Onslaught__Num_Enemies_Range),
             row[ScenarioColumn::Onslaught__Enemy_Count_Additional_Multiplier_Per_Wave].Float()};
     return scenario;

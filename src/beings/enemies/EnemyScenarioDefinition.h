@@ -7,8 +7,8 @@
 
 namespace game {
 
-// How the zomblins of a level come, a row of a table. Levels name it. Shares are those of the level's time for a
-// good player.
+// How the zomblins of a level come, a row of a table. Levels name it. Shares are those of the level's time
+// for a good player.
 struct EnemyScenarioDefinition {
     static void LoadEnemyScenarioDefs();
     static const EnemyScenarioDefinition* Find(const std::string& id); // null for no id

@@ -13,14 +13,16 @@
 namespace game {
 
 bool KillTileAction::Step() {
-    const bool mayHarm = Game::CurrentLevel()->State() == LevelStateID::Playing; // it is over once the level is won
+    const bool mayHarm =
+        Game::CurrentLevel()->State() == LevelStateID::Playing; // it is over once the level is won
     if (!m_tile || m_tile->Dead() || !mayHarm) return false;
     const EnemyDefinition& kind = *m_zomblin.EnemyDef();
     if (!m_arrived) {
         if (m_zomblin.GoNear(*m_tile, kind.FastSpeed(), kind.AttackObjectRange)) Begin();
         return true;
     }
-    m_tile->AddDeadeningProgress(engine::Time::Delta() / kind.KillsTiles->Seconds, kind.KillsTiles->UpToLevel);
+    m_tile->AddDeadeningProgress(engine::Time::Delta() / kind.KillsTiles->Seconds,
+                                 kind.KillsTiles->UpToLevel);
     return !m_tile->Dead();
 }
 
@@ -30,17 +32,18 @@ std::string KillTileAction::EffectKey() const {
 
 void KillTileAction::Begin() {
     m_arrived = true;
-    ParticleManager::AddLoopedParticlesTo(m_zomblin.EnemyDef()->ChannelSpellPrefabEffectName, m_zomblin.Owner(),
-                                          EffectKey());
-    AudioManager::PlayAt(SoundBundleId::SFX_Bundle_EnemyChamberDarkMagic, SoundBundleMode::Random, m_zomblin.Root(),
-                         m_zomblin.DrawnObjectPosition());
+    ParticleManager::AddLoopedParticlesTo(m_zomblin.EnemyDef()->ChannelSpellPrefabEffectName,
+                                          m_zomblin.Owner(), EffectKey());
+    AudioManager::PlayAt(SoundBundleId::SFX_Bundle_EnemyChamberDarkMagic, SoundBundleMode::Random,
+                         m_zomblin.Root(), m_zomblin.DrawnObjectPosition());
     m_hum = AudioManager::LoopAt(SoundClipId::SFX_EnemyChannelMagic_LOOP, m_zomblin.Root());
 }
 
 void KillTileAction::Stop() {
     if (!m_arrived) return;
     AudioManager::StopLoop(m_hum);
-    ParticleManager::RemoveLoopedParticlesFrom(m_zomblin.EnemyDef()->ChannelSpellPrefabEffectName, EffectKey(), false);
+    ParticleManager::RemoveLoopedParticlesFrom(m_zomblin.EnemyDef()->ChannelSpellPrefabEffectName,
+                                               EffectKey(), false);
 }
 
 } // namespace game

@@ -15,7 +15,7 @@ bool LegacyMonsterBailiff::TrySleepBehaviour(Monster& dragon) {
     if (MustSleep(dragon)) return TrySendToSleep(dragon);
     const bool relaxes =
         DebugSwitches::ForceAllMonstersToRelax || (Monster::IsBoardAtOrOverActiveMonsterLimit() &&
-                                           Globals::Chance(k_relaxChanceWhenBoardTooFullOfMonsters));
+                                                   Globals::Chance(k_relaxChanceWhenBoardTooFullOfMonsters));
     return relaxes && TrySendToRelax(dragon);
 }
 bool LegacyMonsterBailiff::TrySendToRelax(Monster& dragon) {

@@ -20,7 +20,8 @@ template <void (Component_NeighborHealer::*Call)()> static void CallHealer(Drawn
 }
 static const bool s_healerCalls[] = {
     CustomCalls::OnObject("NeighborHealerActivate", CallHealer<&Component_NeighborHealer::NeighborWasHealed>),
-    CustomCalls::OnObject("CustomCall_NeighborHealerActivate", CallHealer<&Component_NeighborHealer::Tapped>)};
+    CustomCalls::OnObject("CustomCall_NeighborHealerActivate",
+                          CallHealer<&Component_NeighborHealer::Tapped>)};
 
 void Component_NeighborHealer::Tick() {
     auto* object = Get<DrawnObject>();
@@ -42,14 +43,16 @@ void Component_NeighborHealer::Tapped() {
     m_pulse.emplace(k_secondsToReachNeighbors);
     auto* object = Get<DrawnObject>();
     engine::Template::CreateAt("ParticleRoot_NeighborHealPulse", object->Root()->Position());
-    AudioManager::PlayAt(SoundClipId::SFX_ActivateNeighborHealerWoosh, object->Root(), object->DrawnObjectPosition());
+    AudioManager::PlayAt(SoundClipId::SFX_ActivateNeighborHealerWoosh, object->Root(),
+                         object->DrawnObjectPosition());
 }
 
 void Component_NeighborHealer::HealNeighbors() {
     auto* object = Get<DrawnObject>();
     if (!object->m_metaCell || !object->TrySetToSetToDying(DeathReasonID::PurposeFulfilled)) return;
     if (object->m_metaCell.Anchor()->TryInfiniteHealNeighbors())
-        AudioManager::PlayAt(SoundClipId::SFX_ActivateNeighborHealer, object->Root(), object->DrawnObjectPosition());
+        AudioManager::PlayAt(SoundClipId::SFX_ActivateNeighborHealer, object->Root(),
+                             object->DrawnObjectPosition());
 }
 
 void Component_NeighborHealer::NeighborWasHealed() {

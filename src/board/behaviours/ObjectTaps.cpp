@@ -36,8 +36,7 @@ static void CelebrateMysteryEgg(DrawnObject* egg) {
     if (CameraManager* camera = CameraManager::Instance()) camera->CenterAt(egg->DrawnObjectPosition2D());
     if (VGCinematicController::TryStartCinematicZoom(1, 2.5f))
         VGCinematicController::EndCinematic(1.5f, true);
-    Globals::WaitThenDo(
-        1, [] { Globals::PlayFireworks(2); }, true);
+    Globals::WaitThenDo(1, [] { Globals::PlayFireworks(2); }, true);
 }
 
 static void PlayFirework(DrawnObject* object) {

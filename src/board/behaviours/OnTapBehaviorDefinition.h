@@ -36,7 +36,7 @@ public:
     // All that a tap can give, with the odds; first what comes always. Several lines may name one reward.
     std::vector<LootInfoItem> GetLootInfo() const;
     std::vector<std::string> ScrapePrefabNames() const; // the same by name
-    std::string DefaultLoot() const;                  // what a tap gives as a rule; or ""
+    std::string DefaultLoot() const;                    // what a tap gives as a rule; or ""
     RangeI LootCount() const;                           // how many things a batch has
 
     // Out of an object that gives it, to a free place.

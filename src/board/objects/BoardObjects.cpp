@@ -50,8 +50,7 @@ void BoardObjects::FreedFromDeadLand(DrawnObject& object) {
 
 bool BoardObjects::Remove(DrawnObject& object) {
     if (std::erase(harvestables, &object)) TellHarvestables("---", object);
-    for (List* list :
-         {&offGrid, &buildables, &stealables, &enemyBreakables, &livingDragonBreakables})
+    for (List* list : {&offGrid, &buildables, &stealables, &enemyBreakables, &livingDragonBreakables})
         std::erase(*list, &object);
     for (const CategoryID category : object.Definition->Categories)
         if (List* list = byCategory.Find(category)) std::erase(*list, &object);

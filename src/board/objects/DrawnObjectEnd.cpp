@@ -31,9 +31,9 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID reason) {
     if (!m_initialized) m_life->wasNeverOnBoard = true;
     m_deathReason = reason;
     if (DebugSwitches::PrintObjectDestruction)
-        Globals::LogEngineMessage(
-            fmt::format("Destroying{}: {} [GUID: {}] (Reason: {})", IsIcon ? " DrawnObject as Icon" : "",
-                        ToString(), m_guid, engine::EnumName(reason)));
+        Globals::LogEngineMessage(fmt::format("Destroying{}: {} [GUID: {}] (Reason: {})",
+                                              IsIcon ? " DrawnObject as Icon" : "", ToString(), m_guid,
+                                              engine::EnumName(reason)));
     if (!IsIcon) {
         OnObjectDestroy(this);
         m_life->UntallyDragonPower();

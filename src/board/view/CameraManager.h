@@ -50,7 +50,7 @@ public:
     void SetZoom(float size);
     void FitZoom(float wide);                 // shows as much of the width as that does on a wide screen
     float ZoomOnThisScreen(float wide) const; // closer on upright ones, which are far off else
-    float ZoomCounteractionScale() const; // for what keeps its size on the screen
+    float ZoomCounteractionScale() const;     // for what keeps its size on the screen
     engine::Vec2 ScreenSizeInWorldCoords() const;
     engine::Vec2 ScreenCenterWorldCoords() const;
     engine::Vec2 ComingScreenCenter() const; // where it will be, while the camera glides to a place

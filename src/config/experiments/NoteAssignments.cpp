@@ -7,8 +7,8 @@
 
 namespace game {
 
-static void SendAssignmentEvent(const std::string& id, const std::string& variant, const std::string& previous,
-                                const std::string& source) {
+static void SendAssignmentEvent(const std::string& id, const std::string& variant,
+                                const std::string& previous, const std::string& source) {
     VGAnalyticsHelper::EventFields fields{{"type", variant.empty() ? "no_data_holdout" : "entered"},
                                           {"axo_event_experiment", id}};
     if (!variant.empty()) fields.Set("axo_event_variant", variant);

@@ -11,8 +11,8 @@ namespace game {
 class PlayerAttributes {
 public:
     struct Attribute {
-        const char* name;       // sent as "request.custom.name"
-        engine::Json (*read)(); // null while it isn't known
+        const char* name;            // sent as "request.custom.name"
+        engine::Json (*read)();      // null while it isn't known
         bool (*isKnown)() = nullptr; // then null means that he has none
     };
     explicit PlayerAttributes(std::vector<Attribute> attributes);

@@ -8,13 +8,14 @@
 
 namespace game {
 
-// Asks for the variables of single experiments, at the moment when they are wanted. What is asked for within five seconds
-// goes out as one request, and nothing before the game has loaded.
+// Asks for the variables of single experiments, at the moment when they are wanted. What is asked for within
+// five seconds goes out as one request, and nothing before the game has loaded.
 class VGExperimentService : public AbstractService, public IService {
 public:
     // Null when the player isn't part of it, or no answer comes. An instant one doesn't wait for others.
     engine::Promise<engine::Json> GetRawData(const std::string& experimentId, bool instant);
-    template <class T> engine::Promise<std::optional<T>> GetData(const std::string& experimentId, bool instant) {
+    template <class T>
+    engine::Promise<std::optional<T>> GetData(const std::string& experimentId, bool instant) {
         return GetRawData(experimentId, instant).Then([](const engine::Json& variables) {
             return variables.is_object() ? std::optional(engine::FromJson<T>(variables)) : std::nullopt;
         });

@@ -21,7 +21,7 @@ std::optional<ChaliceTestData>& Cache() {
     return cache;
 }
 
-int ValueOr(std::optional<int> ChaliceTestData::*member, int fallback) {
+int ValueOr(std::optional<int> ChaliceTestData::* member, int fallback) {
     const ChaliceTestData* data = ChaliceTestManager::GetChaliceData();
     return data ? (data->*member).value_or(fallback) : fallback;
 }

@@ -16,7 +16,7 @@ public:
     static std::string AsElapsed(engine::TimeSpan span); // "3 hours ago"
     // "30h 5m": hours and minutes, or minutes and seconds.
     static std::string AsTimeRemaining(engine::TimeSpan span);
-    static std::string InTwoUnits(engine::TimeSpan span); // "3 hr, 5 min"
+    static std::string InTwoUnits(engine::TimeSpan span);        // "3 hr, 5 min"
     static std::string Get2DigitsTimeFromSeconds(float seconds); // "1d 2h", never translated
 };
 

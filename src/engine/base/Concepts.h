@@ -6,9 +6,7 @@
 namespace engine {
 
 template <class T>
-concept MapLike = requires {
-    typename T::mapped_type;
-};
+concept MapLike = requires { typename T::mapped_type; };
 
 template <class T>
 concept ListLike = requires(T& list) {

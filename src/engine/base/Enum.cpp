@@ -26,9 +26,8 @@ std::optional<std::int64_t> ParseMember(std::string_view text) {
 }
 
 bool EqualIgnoringCase(std::string_view a, std::string_view b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](unsigned char x, unsigned char y) {
-        return std::tolower(x) == std::tolower(y);
-    });
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                      [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
 }
 
 } // namespace
@@ -53,7 +52,8 @@ EnumTable::EnumTable(const char* name, std::string_view declaration) : m_typeNam
             } else {
                 value = ValueOf(text);
             }
-            if (!value) throw std::logic_error(m_typeName + ": can't read the value in '" + std::string(item) + "'");
+            if (!value)
+                throw std::logic_error(m_typeName + ": can't read the value in '" + std::string(item) + "'");
             next = *value;
         }
         m_members.emplace_back(Trim(item.substr(0, equals)), next++);

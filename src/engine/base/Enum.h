@@ -12,20 +12,20 @@
 //
 //   ENUM(CurrencyID, int, None = 0, Coins, Gems = 7)
 //
-// Values may be whole numbers, shifts (1 << 3) and earlier members. ENUM_IN_CLASS does the same inside a class.
-// The tables are never destroyed, for workers may still read an answer while the program ends.
-#define ENUM(Name, Underlying, ...)                                                                            \
-    enum class Name : Underlying { __VA_ARGS__ };                                                              \
-    inline const ::engine::EnumTable& EnumTableOf(Name) {                                                      \
-        static const ::engine::EnumTable& table = *new ::engine::EnumTable(#Name, #__VA_ARGS__);               \
-        return table;                                                                                          \
+// Values may be whole numbers, shifts (1 << 3) and earlier members. ENUM_IN_CLASS does the same inside a
+// class. The tables are never destroyed, for workers may still read an answer while the program ends.
+#define ENUM(Name, Underlying, ...)                                                                          \
+    enum class Name : Underlying { __VA_ARGS__ };                                                            \
+    inline const ::engine::EnumTable& EnumTableOf(Name) {                                                    \
+        static const ::engine::EnumTable& table = *new ::engine::EnumTable(#Name, #__VA_ARGS__);             \
+        return table;                                                                                        \
     }
 
-#define ENUM_IN_CLASS(Name, Underlying, ...)                                                                   \
-    enum class Name : Underlying { __VA_ARGS__ };                                                              \
-    friend const ::engine::EnumTable& EnumTableOf(Name) {                                                      \
-        static const ::engine::EnumTable& table = *new ::engine::EnumTable(#Name, #__VA_ARGS__);               \
-        return table;                                                                                          \
+#define ENUM_IN_CLASS(Name, Underlying, ...)                                                                 \
+    enum class Name : Underlying { __VA_ARGS__ };                                                            \
+    friend const ::engine::EnumTable& EnumTableOf(Name) {                                                    \
+        static const ::engine::EnumTable& table = *new ::engine::EnumTable(#Name, #__VA_ARGS__);             \
+        return table;                                                                                        \
     }
 
 namespace engine {

@@ -37,7 +37,9 @@ Error::Error(const char* typeName, const std::string& message)
     m_frames.assign(frames, frames + count);
 }
 
-std::string Error::StackText() const { return Describe(m_frames.data(), m_frames.size(), 2); }
+std::string Error::StackText() const {
+    return Describe(m_frames.data(), m_frames.size(), 2);
+}
 
 std::string ErrorTypeName(const std::exception& error) {
     if (const auto* own = dynamic_cast<const Error*>(&error)) return own->TypeName();

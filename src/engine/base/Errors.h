@@ -23,9 +23,9 @@ private:
     std::vector<void*> m_frames;
 };
 
-#define ENGINE_ERROR(Name, defaultText)                                                                        \
-    struct Name : Error {                                                                                      \
-        explicit Name(const std::string& message = defaultText) : Error(#Name, message) {}                     \
+#define ENGINE_ERROR(Name, defaultText)                                                                      \
+    struct Name : Error {                                                                                    \
+        explicit Name(const std::string& message = defaultText) : Error(#Name, message) {}                   \
     }
 
 ENGINE_ERROR(NullReference, "Object reference not set to an instance of an object");

@@ -44,7 +44,8 @@ public:
 
     void Clear() { m_listeners.reset(); }
     bool Contains(const Listener& listener) const {
-        return m_listeners && std::find(m_listeners->begin(), m_listeners->end(), listener) != m_listeners->end();
+        return m_listeners &&
+               std::find(m_listeners->begin(), m_listeners->end(), listener) != m_listeners->end();
     }
     std::size_t Size() const { return m_listeners ? m_listeners->size() : 0; }
     bool IsEmpty() const { return Size() == 0; }
@@ -54,10 +55,11 @@ protected:
     std::shared_ptr<const List> Snapshot() const { return m_listeners; }
 
 private:
-
     List& Writable() {
-        if (!m_listeners) m_listeners = std::make_shared<List>();
-        else if (m_listeners.use_count() > 1) m_listeners = std::make_shared<List>(*m_listeners); // a call runs
+        if (!m_listeners)
+            m_listeners = std::make_shared<List>();
+        else if (m_listeners.use_count() > 1)
+            m_listeners = std::make_shared<List>(*m_listeners); // a call runs
         return *m_listeners;
     }
     void RemoveAt(std::ptrdiff_t index) {

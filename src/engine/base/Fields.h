@@ -14,34 +14,34 @@
 //
 // FIELDS_WITH_BASE also visits the base's fields, first. FIELDS_NAMED gives each field the key under which
 // it is written: FIELDS_NAMED(Reward, (amount, "a"), (item, "i")).
-#define FIELDS(Type, ...)                                                                                      \
-public:                                                                                                        \
-    template <class Visitor> static void DescribeFields([[maybe_unused]] Visitor&& visit) {                    \
-        using Self = Type;                                                                                     \
-        ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)                                                             \
+#define FIELDS(Type, ...)                                                                                    \
+public:                                                                                                      \
+    template <class Visitor> static void DescribeFields([[maybe_unused]] Visitor&& visit) {                  \
+        using Self = Type;                                                                                   \
+        ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)                                                           \
     }
 
-#define FIELDS_WITH_BASE(Type, Base, ...)                                                                      \
-public:                                                                                                        \
-    template <class Visitor> static void DescribeFields(Visitor&& visit) {                                     \
-        using Self = Type;                                                                                     \
-        Base::DescribeFields(visit);                                                                           \
-        ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)                                                             \
+#define FIELDS_WITH_BASE(Type, Base, ...)                                                                    \
+public:                                                                                                      \
+    template <class Visitor> static void DescribeFields(Visitor&& visit) {                                   \
+        using Self = Type;                                                                                   \
+        Base::DescribeFields(visit);                                                                         \
+        ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)                                                           \
     }
 
-#define FIELDS_NAMED(Type, ...)                                                                                \
-public:                                                                                                        \
-    template <class Visitor> static void DescribeFields(Visitor&& visit) {                                     \
-        using Self = Type;                                                                                     \
-        ENGINE_FOR_EACH(ENGINE_FIELD_NAMED, __VA_ARGS__)                                                       \
+#define FIELDS_NAMED(Type, ...)                                                                              \
+public:                                                                                                      \
+    template <class Visitor> static void DescribeFields(Visitor&& visit) {                                   \
+        using Self = Type;                                                                                   \
+        ENGINE_FOR_EACH(ENGINE_FIELD_NAMED, __VA_ARGS__)                                                     \
     }
 
-#define FIELDS_NAMED_WITH_BASE(Type, Base, ...)                                                                \
-public:                                                                                                        \
-    template <class Visitor> static void DescribeFields(Visitor&& visit) {                                     \
-        using Self = Type;                                                                                     \
-        Base::DescribeFields(visit);                                                                           \
-        ENGINE_FOR_EACH(ENGINE_FIELD_NAMED, __VA_ARGS__)                                                       \
+#define FIELDS_NAMED_WITH_BASE(Type, Base, ...)                                                              \
+public:                                                                                                      \
+    template <class Visitor> static void DescribeFields(Visitor&& visit) {                                   \
+        using Self = Type;                                                                                   \
+        Base::DescribeFields(visit);                                                                         \
+        ENGINE_FOR_EACH(ENGINE_FIELD_NAMED, __VA_ARGS__)                                                     \
     }
 
 #define ENGINE_FIELD(name) visit(#name, &Self::name);

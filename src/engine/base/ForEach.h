@@ -9,6 +9,6 @@
 #define ENGINE_EXPAND1(...) __VA_ARGS__
 
 #define ENGINE_FOR_EACH(macro, ...) __VA_OPT__(ENGINE_EXPAND(ENGINE_FOR_EACH_STEP(macro, __VA_ARGS__)))
-#define ENGINE_FOR_EACH_STEP(macro, item, ...)                                                                 \
+#define ENGINE_FOR_EACH_STEP(macro, item, ...)                                                               \
     macro(item) __VA_OPT__(ENGINE_FOR_EACH_AGAIN ENGINE_PARENS(macro, __VA_ARGS__))
 #define ENGINE_FOR_EACH_AGAIN() ENGINE_FOR_EACH_STEP

@@ -37,9 +37,15 @@ void Write(LogKind kind, std::string_view message, std::string stack) {
 
 } // namespace
 
-void Info(std::string_view message) { Write(LogKind::Log, message, {}); }
-void Warning(std::string_view message) { Write(LogKind::Warning, message, {}); }
-void Error(std::string_view message) { Write(LogKind::Error, message, CurrentStackText(1)); }
+void Info(std::string_view message) {
+    Write(LogKind::Log, message, {});
+}
+void Warning(std::string_view message) {
+    Write(LogKind::Warning, message, {});
+}
+void Error(std::string_view message) {
+    Write(LogKind::Error, message, CurrentStackText(1));
+}
 
 void Exception(const std::exception& error, std::string_view where) {
     std::string message = ErrorTypeName(error) + ": " + error.what();
@@ -56,6 +62,8 @@ void RemoveListener(const Delegate<void(const Entry&)>& listener) {
     const std::lock_guard lock(s_mutex);
     s_listeners -= listener;
 }
-void SetPrinted(bool printed) { s_printed = printed; }
+void SetPrinted(bool printed) {
+    s_printed = printed;
+}
 
 } // namespace engine::Log

@@ -20,7 +20,9 @@ void Post(std::function<void()> work) {
     s_posted.push_back(std::move(work));
 }
 
-bool IsCurrent() { return std::this_thread::get_id() == s_thread; }
+bool IsCurrent() {
+    return std::this_thread::get_id() == s_thread;
+}
 
 void RunPosted() {
     std::vector<std::function<void()>> posted;

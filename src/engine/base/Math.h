@@ -52,12 +52,24 @@ struct Vec3 {
     float Length() const { return std::sqrt(x * x + y * y + z * z); }
 };
 
-constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }
-constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
-constexpr Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
-constexpr float Clamp01(float t) { return t < 0 ? 0 : t > 1 ? 1 : t; }
-inline float Distance(Vec2 a, Vec2 b) { return (a - b).Length(); }
-inline float Distance(Vec3 a, Vec3 b) { return (a - b).Length(); }
+constexpr float Lerp(float a, float b, float t) {
+    return a + (b - a) * t;
+}
+constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) {
+    return a + (b - a) * t;
+}
+constexpr Vec3 Lerp(Vec3 a, Vec3 b, float t) {
+    return a + (b - a) * t;
+}
+constexpr float Clamp01(float t) {
+    return t < 0 ? 0 : t > 1 ? 1 : t;
+}
+inline float Distance(Vec2 a, Vec2 b) {
+    return (a - b).Length();
+}
+inline float Distance(Vec3 a, Vec3 b) {
+    return (a - b).Length();
+}
 
 // Equal within a millionth of the larger value.
 inline bool Approximately(float a, float b) {

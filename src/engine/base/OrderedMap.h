@@ -104,7 +104,8 @@ private:
     }
     void Reindex() {
         m_index.clear();
-        for (auto entry = m_entries.begin(); entry != m_entries.end(); ++entry) m_index.emplace(entry->first, entry);
+        for (auto entry = m_entries.begin(); entry != m_entries.end(); ++entry)
+            m_index.emplace(entry->first, entry);
     }
 
     Entries m_entries;

@@ -19,7 +19,8 @@ inline std::string FormatValue(std::same_as<bool> auto value, std::string_view) 
     return ToText(value);
 }
 template <class T>
-requires WholeNumber<T> || std::floating_point<T> std::string FormatValue(T value, std::string_view format) {
+    requires WholeNumber<T> || std::floating_point<T>
+std::string FormatValue(T value, std::string_view format) {
     return FormatNumber(value, format);
 }
 template <NamedEnum E> std::string FormatValue(E value, std::string_view format) {
@@ -34,7 +35,8 @@ template <class T> std::string FormatValue(const std::optional<T>& value, std::s
 class TextArgument {
 public:
     template <class T>
-    requires(!std::same_as<T, TextArgument>) TextArgument(const T& value)
+        requires(!std::same_as<T, TextArgument>)
+    TextArgument(const T& value)
         : m_value(&value), m_write([](const void* value, std::string_view format) {
               return FormatValue(*static_cast<const T*>(value), format);
           }) {}

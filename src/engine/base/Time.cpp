@@ -11,13 +11,27 @@ struct State {
 
 } // namespace
 
-float Delta() { return s_state.delta; }
-float UnscaledDelta() { return s_state.unscaledDelta; }
-double Now() { return s_state.now; }
-double RealNow() { return s_state.realNow; }
-int Frame() { return s_state.frame; }
-float Scale() { return s_state.scale; }
-void SetScale(float scale) { s_state.scale = scale; }
+float Delta() {
+    return s_state.delta;
+}
+float UnscaledDelta() {
+    return s_state.unscaledDelta;
+}
+double Now() {
+    return s_state.now;
+}
+double RealNow() {
+    return s_state.realNow;
+}
+int Frame() {
+    return s_state.frame;
+}
+float Scale() {
+    return s_state.scale;
+}
+void SetScale(float scale) {
+    s_state.scale = scale;
+}
 
 void Advance(float seconds) {
     s_state.unscaledDelta = seconds;
@@ -27,6 +41,8 @@ void Advance(float seconds) {
     ++s_state.frame;
 }
 
-void Reset() { s_state = {}; }
+void Reset() {
+    s_state = {};
+}
 
 } // namespace engine::Time

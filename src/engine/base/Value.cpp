@@ -16,8 +16,15 @@ std::string Value::ToText() const {
 }
 
 std::string Value::KindName() const {
-    static constexpr const char* names[] = {"",              "System.Boolean", "System.Int32",  "System.Int64",
-                                            "System.Single", "System.Double",  "System.String", "List", "Map"};
+    static constexpr const char* names[] = {"",
+                                            "System.Boolean",
+                                            "System.Int32",
+                                            "System.Int64",
+                                            "System.Single",
+                                            "System.Double",
+                                            "System.String",
+                                            "List",
+                                            "Map"};
     if (m_value.index() < std::size(names)) return names[m_value.index()];
     return ReadableName(std::get<Shared>(m_value).type.name());
 }

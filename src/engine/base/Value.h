@@ -76,7 +76,8 @@ private:
             return std::get_if<T>(&m_value);
         } else {
             const Shared* shared = std::get_if<Shared>(&m_value);
-            return shared && shared->type == typeid(T) ? static_cast<const T*>(shared->object.get()) : nullptr;
+            return shared && shared->type == typeid(T) ? static_cast<const T*>(shared->object.get())
+                                                       : nullptr;
         }
     }
 

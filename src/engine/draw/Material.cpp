@@ -29,7 +29,7 @@ void Material::SetShader(std::string_view name) {
     m_shader = ShaderNamed(name);
 }
 
-float Material::*Material::Property(std::string_view name) const {
+float Material::* Material::Property(std::string_view name) const {
     if (m_shader == Shader::Sprite) return nullptr;
     if (name == "_Hue") return &Material::hue;
     if (name == "_Saturation") return &Material::saturation;

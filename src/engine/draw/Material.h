@@ -42,7 +42,7 @@ public:
     int renderQueue = 3000; // sorts between equal orders, before depth
 
 private:
-    float Material::*Property(std::string_view name) const; // null when the shader lacks it
+    float Material::* Property(std::string_view name) const; // null when the shader lacks it
 
     Shader m_shader;
 };

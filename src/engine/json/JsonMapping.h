@@ -17,7 +17,8 @@
 //
 //   Json json = ToJson(reward);
 //   Reward reward = FromJson<Reward>(json);   // throws JsonError, which says where and what
-//   FillFromJson(json, reward);               // members that the JSON lacks, or has as null, keep their value
+//   FillFromJson(json, reward);               // members that the JSON lacks, or has as null, keep their
+//   value
 //
 // Reading is lenient as servers need it: unknown members are ignored, numbers and flags may come as texts,
 // enumerations by name or number, and in place of an object or list a text holding its JSON.

@@ -80,8 +80,7 @@ TextLocation TextLocation::Create(std::u16string_view text, int offset, int posi
     const int from = std::max(position - contextSize, offset);
     const int to = std::min(position + contextSize, int(text.size()));
     std::u16string around(text.substr(from, to - from));
-    std::replace_if(
-        around.begin(), around.end(), [](char16_t c) { return c == u'\n' || c == u'\t'; }, u' ');
+    std::replace_if(around.begin(), around.end(), [](char16_t c) { return c == u'\n' || c == u'\t'; }, u' ');
     if (position < to) around.insert(position - from, u"^");
     location.context = FromUtf16(around);
     return location;

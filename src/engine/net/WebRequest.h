@@ -30,8 +30,8 @@ struct WebResponse {
     int status = 0; // 0 when no answer came
     WebHeaders headers;
     std::string body;
-    // The two ways to fail: no complete answer came, or one that isn't what was asked for: with a status of 400
-    // and above, or of 300 where redirects aren't followed.
+    // The two ways to fail: no complete answer came, or one that isn't what was asked for: with a status of
+    // 400 and above, or of 300 where redirects aren't followed.
     bool isNetworkFailure = false;
     bool IsHttpError() const { return !isNetworkFailure && status >= 300; }
     bool IsSuccess() const { return error.empty(); }

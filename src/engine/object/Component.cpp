@@ -12,7 +12,9 @@ bool Component::IsA(const ComponentType& type) const {
     return GetType().IsA(type);
 }
 
-const std::string& Component::Name() const { return m_owner->Name(); }
+const std::string& Component::Name() const {
+    return m_owner->Name();
+}
 
 void Component::SetEnabled(bool enabled) {
     if (m_enabled == enabled) return;
@@ -62,8 +64,12 @@ RoutineHandle Component::StartRoutine(Routine routine, std::string name) {
     m_hasRoutines = true;
     return Routines::Start(std::move(routine), this, std::move(name));
 }
-void Component::StopRoutine(const RoutineHandle& routine) { Routines::Stop(routine); }
-void Component::StopRoutine(std::string_view name) { Routines::StopOf(*this, name); }
+void Component::StopRoutine(const RoutineHandle& routine) {
+    Routines::Stop(routine);
+}
+void Component::StopRoutine(std::string_view name) {
+    Routines::StopOf(*this, name);
+}
 void Component::StopAllRoutines() {
     if (m_hasRoutines) Routines::StopOf(*this);
     m_hasRoutines = false;

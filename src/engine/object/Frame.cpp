@@ -56,8 +56,12 @@ void Step(float seconds) {
     Run(FramePhase::Draw);
 }
 
-void On(FramePhase phase, Delegate<void()> work) { Phases()[std::size_t(phase)] += std::move(work); }
-void Off(FramePhase phase, const Delegate<void()>& work) { Phases()[std::size_t(phase)] -= work; }
+void On(FramePhase phase, Delegate<void()> work) {
+    Phases()[std::size_t(phase)] += std::move(work);
+}
+void Off(FramePhase phase, const Delegate<void()>& work) {
+    Phases()[std::size_t(phase)] -= work;
+}
 
 void AnnouncePause(bool paused) {
     TellAll([&](Component& component) { component.OnAppPaused(paused); });
@@ -66,6 +70,8 @@ void AnnounceQuit() {
     s_quitting = true;
     TellAll([](Component& component) { component.OnAppQuit(); });
 }
-bool IsQuitting() { return s_quitting; }
+bool IsQuitting() {
+    return s_quitting;
+}
 
 } // namespace engine::Frame

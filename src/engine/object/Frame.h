@@ -13,8 +13,9 @@ enum class FramePhase {
     Draw,
 };
 
-// The main loop's single step. The order of a frame: posted work and input; a pending scene change; first-frame
-// hooks; Ticks; routines; tweens and animations; AfterTicks, then Late; destroyed things go; layout; drawing.
+// The main loop's single step. The order of a frame: posted work and input; a pending scene change;
+// first-frame hooks; Ticks; routines; tweens and animations; AfterTicks, then Late; destroyed things go;
+// layout; drawing.
 namespace Frame {
 
 constexpr float kSeconds = 1 / 60.f; // some rules move a share per frame, so the step is fixed

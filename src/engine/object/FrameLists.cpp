@@ -14,8 +14,10 @@ FrameLists& FrameLists::Instance() {
 }
 
 void FrameLists::Start(Component& component) {
-    if (component.m_begun) Enter(component);
-    else m_new.push_back(&component);
+    if (component.m_begun)
+        Enter(component);
+    else
+        m_new.push_back(&component);
 }
 
 void FrameLists::Enter(Component& component) {
@@ -35,7 +37,8 @@ void FrameLists::Stop(Component& component) {
     };
     leave(m_ticks, component.m_tickPlace);
     leave(m_afterTicks, component.m_afterTickPlace);
-    if (!component.m_begun) std::replace(m_new.begin(), m_new.end(), &component, static_cast<Component*>(nullptr));
+    if (!component.m_begun)
+        std::replace(m_new.begin(), m_new.end(), &component, static_cast<Component*>(nullptr));
 }
 
 void FrameLists::Begin() {
@@ -56,10 +59,14 @@ void FrameLists::Begin() {
     }
 }
 
-void FrameLists::Tick() { Run(m_ticks, &Component::m_tickPlace, &Component::Tick, "Tick"); }
-void FrameLists::AfterTick() { Run(m_afterTicks, &Component::m_afterTickPlace, &Component::AfterTick, "AfterTick"); }
+void FrameLists::Tick() {
+    Run(m_ticks, &Component::m_tickPlace, &Component::Tick, "Tick");
+}
+void FrameLists::AfterTick() {
+    Run(m_afterTicks, &Component::m_afterTickPlace, &Component::AfterTick, "AfterTick");
+}
 
-void FrameLists::Run(List& list, int Component::*place, void (Component::*hook)(), const char* name) {
+void FrameLists::Run(List& list, int Component::* place, void (Component::*hook)(), const char* name) {
     const std::size_t count = list.size(); // those that come now run from the next frame on
     bool gaps = false;
     for (std::size_t i = 0; i < count; ++i) {

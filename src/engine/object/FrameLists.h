@@ -21,7 +21,7 @@ public:
 private:
     using List = std::vector<Component*>;
     void Enter(Component& component);
-    void Run(List& list, int Component::*place, void (Component::*hook)(), const char* name);
+    void Run(List& list, int Component::* place, void (Component::*hook)(), const char* name);
 
     List m_new, m_ticks, m_afterTicks; // null where one left
 };

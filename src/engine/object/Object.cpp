@@ -23,7 +23,7 @@ template <class T> auto PlaceOf(std::vector<Hold<T>>& list, const T* thing) {
     return std::find_if(list.begin(), list.end(), [&](const Hold<T>& held) { return held.Get() == thing; });
 }
 
-std::vector<Hold<Object>>& SiblingsOf(Object* parent, std::vector<Hold<Object>> Object::*children) {
+std::vector<Hold<Object>>& SiblingsOf(Object* parent, std::vector<Hold<Object>> Object::* children) {
     return parent ? parent->*children : SceneRoots::Instance().scene;
 }
 
@@ -117,7 +117,9 @@ void Object::SetParent(Object* parent, bool keepWorld) {
     MarkMoved();
     if (keepWorld) {
         const Vec3 above = parent ? parent->Scale() : Vec3{1, 1, 1};
-        const auto share = [](float world, float parentScale) { return parentScale != 0 ? world / parentScale : 0; };
+        const auto share = [](float world, float parentScale) {
+            return parentScale != 0 ? world / parentScale : 0;
+        };
         m_scale = {share(scale.x, above.x), share(scale.y, above.y), share(scale.z, above.z)};
         SetRotation(rotation);
         SetPosition(position);
@@ -173,11 +175,19 @@ void Object::SetLocalRotation(Vec3 degrees) {
     m_rotation = degrees;
     MarkMoved();
 }
-void Object::SetPosition(Vec3 position) { SetLocalPosition(m_parent ? m_parent->ToLocal(position) : position); }
+void Object::SetPosition(Vec3 position) {
+    SetLocalPosition(m_parent ? m_parent->ToLocal(position) : position);
+}
 
-Vec3 Object::Rotation() const { return m_parent ? m_parent->Rotation() + m_rotation : m_rotation; }
-void Object::SetRotation(Vec3 degrees) { SetLocalRotation(m_parent ? degrees - m_parent->Rotation() : degrees); }
-Vec3 Object::Scale() const { return m_parent ? m_parent->Scale() * m_scale : m_scale; }
+Vec3 Object::Rotation() const {
+    return m_parent ? m_parent->Rotation() + m_rotation : m_rotation;
+}
+void Object::SetRotation(Vec3 degrees) {
+    SetLocalRotation(m_parent ? degrees - m_parent->Rotation() : degrees);
+}
+Vec3 Object::Scale() const {
+    return m_parent ? m_parent->Scale() * m_scale : m_scale;
+}
 
 const Affine& Object::World() const {
     if (m_moved) {

@@ -17,12 +17,16 @@ template <class T> class Promise;
 namespace detail {
 struct Nothing {};
 template <class T> using Stored = std::conditional_t<std::is_void_v<T>, Nothing, T>;
-template <class T> struct PromisedBy { using Type = T; };
-template <class T> struct PromisedBy<Promise<T>> { using Type = T; };
+template <class T> struct PromisedBy {
+    using Type = T;
+};
+template <class T> struct PromisedBy<Promise<T>> {
+    using Type = T;
+};
 } // namespace detail
 
-// A result that comes later. Copies share it. The first outcome counts; later ones are ignored. What follows runs
-// on settling, or at once if that has happened, always on the main thread.
+// A result that comes later. Copies share it. The first outcome counts; later ones are ignored. What follows
+// runs on settling, or at once if that has happened, always on the main thread.
 template <class T = void> class Promise {
     using Stored = detail::Stored<T>;
 
@@ -66,12 +70,14 @@ public:
         return *m_state->value;
     }
 
-    // Runs `next` with the result. What it returns, or the promise it returns, settles the new promise; what it
-    // throws rejects it. An error passes through.
+    // Runs `next` with the result. What it returns, or the promise it returns, settles the new promise; what
+    // it throws rejects it. An error passes through.
     template <class F> auto Then(F next) const {
         auto call = [next = std::move(next)](State& state) mutable -> decltype(auto) {
-            if constexpr (std::is_void_v<T>) return next();
-            else return next(*state.value);
+            if constexpr (std::is_void_v<T>)
+                return next();
+            else
+                return next(*state.value);
         };
         using Result = decltype(call(*m_state));
         using Next = typename detail::PromisedBy<std::remove_cvref_t<Result>>::Type;
@@ -82,14 +88,18 @@ public:
                 if constexpr (!std::is_same_v<Next, std::remove_cvref_t<Result>>) {
                     const Promise<Next> inner = call(*state);
                     inner.OnSettled([inner, after]() mutable {
-                        if (inner.IsRejected()) after.Reject(inner.Error());
-                        else if constexpr (std::is_void_v<Next>) after.Resolve();
-                        else after.Resolve(inner.Value());
+                        if (inner.IsRejected())
+                            after.Reject(inner.Error());
+                        else if constexpr (std::is_void_v<Next>)
+                            after.Resolve();
+                        else
+                            after.Resolve(inner.Value());
                     });
                 } else if constexpr (std::is_void_v<Result>) {
                     call(*state);
                     after.Resolve();
-                } else after.Resolve(call(*state));
+                } else
+                    after.Resolve(call(*state));
             } catch (...) {
                 after.Reject(std::current_exception());
             }
@@ -111,8 +121,10 @@ public:
         return after;
     }
     void OnSettled(std::function<void()> next) const {
-        if (IsSettled()) next();
-        else m_state->waiting.push_back(std::move(next));
+        if (IsSettled())
+            next();
+        else
+            m_state->waiting.push_back(std::move(next));
     }
     // For work that nobody waits for: an error is logged.
     void Forget() const {
@@ -153,8 +165,10 @@ inline Promise<void> All(const std::vector<Promise<void>>& promises) {
     const auto left = std::make_shared<std::size_t>(promises.size());
     for (const auto& promise : promises)
         promise.OnSettled([promise, all, left]() mutable {
-            if (promise.IsRejected()) all.Reject(promise.Error());
-            else if (--*left == 0) all.Resolve();
+            if (promise.IsRejected())
+                all.Reject(promise.Error());
+            else if (--*left == 0)
+                all.Resolve();
         });
     return all;
 }

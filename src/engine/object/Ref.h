@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// A checked handle: reads as none as soon as the thing is destroyed. Its data stay readable through -> until the
-// end of that frame; afterwards, and on an empty handle, -> throws NullReference.
+// A checked handle: reads as none as soon as the thing is destroyed. Its data stay readable through -> until
+// the end of that frame; afterwards, and on an empty handle, -> throws NullReference.
 template <class T> class Ref {
 public:
     Ref() = default;
@@ -53,5 +53,7 @@ private:
 } // namespace engine
 
 template <class T> struct std::hash<engine::Ref<T>> {
-    std::size_t operator()(const engine::Ref<T>& ref) const { return std::hash<const void*>()(ref.Identity()); }
+    std::size_t operator()(const engine::Ref<T>& ref) const {
+        return std::hash<const void*>()(ref.Identity());
+    }
 };

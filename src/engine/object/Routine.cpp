@@ -59,7 +59,8 @@ struct Runner {
 
     RoutineHandle Start(Routine routine, std::optional<Ref<Component>> owner, std::string name) {
         if (!routine) throw ArgumentError("There is no routine to start");
-        Running& entry = running.emplace_back(Running{++lastId, std::move(owner), std::move(name), std::move(routine)});
+        Running& entry =
+            running.emplace_back(Running{++lastId, std::move(owner), std::move(name), std::move(routine)});
         const RoutineHandle handle(entry.id);
         Step(entry);
         return handle;
@@ -83,18 +84,23 @@ Routine::promise_type::Suspend Routine::promise_type::await_transform(const Next
     return StartWait(*this, WaitUntil([] { return true; }));
 }
 Routine::promise_type::Suspend Routine::promise_type::await_transform(const Seconds& wait) {
-    return StartWait(*this, WaitUntil([end = Time::Now() + wait.seconds - kTolerance] { return Time::Now() >= end; }));
+    return StartWait(
+        *this, WaitUntil([end = Time::Now() + wait.seconds - kTolerance] { return Time::Now() >= end; }));
 }
 Routine::promise_type::Suspend Routine::promise_type::await_transform(const RealSeconds& wait) {
     return StartWait(*this, WaitUntil([end = Time::RealNow() + wait.seconds - kTolerance] {
-                         return Time::RealNow() >= end;
-                     }));
+        return Time::RealNow() >= end;
+    }));
 }
-Routine::promise_type::Suspend Routine::promise_type::await_transform(const Until& wait) { return StartWait(*this, WaitUntil(wait.condition)); }
+Routine::promise_type::Suspend Routine::promise_type::await_transform(const Until& wait) {
+    return StartWait(*this, WaitUntil(wait.condition));
+}
 Routine::promise_type::Suspend Routine::promise_type::await_transform(const RoutineHandle& other) {
     return StartWait(*this, WaitUntil([other] { return !other.IsRunning(); }));
 }
-Routine::promise_type::Suspend Routine::promise_type::await_transform(std::unique_ptr<Wait>&& own) { return StartWait(*this, std::move(own)); }
+Routine::promise_type::Suspend Routine::promise_type::await_transform(std::unique_ptr<Wait>&& own) {
+    return StartWait(*this, std::move(own));
+}
 
 bool Routine::Step() {
     promise_type& promise = m_handle.promise();
@@ -120,7 +126,8 @@ bool Routine::Step() {
 }
 
 bool RoutineHandle::IsRunning() const {
-    return std::ranges::any_of(TheRunner().running, [&](const Running& r) { return r.id == m_id && !r.stopped; });
+    return std::ranges::any_of(TheRunner().running,
+                               [&](const Running& r) { return r.id == m_id && !r.stopped; });
 }
 
 namespace Routines {

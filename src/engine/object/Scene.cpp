@@ -38,16 +38,24 @@ Object* FindNamed(Object* object, std::string_view name) {
 
 } // namespace
 
-void Load(std::string name) { s_next = std::move(name); }
-const std::string& ActiveName() { return s_activeScene; }
-bool IsChanging() { return s_changing; }
+void Load(std::string name) {
+    s_next = std::move(name);
+}
+const std::string& ActiveName() {
+    return s_activeScene;
+}
+bool IsChanging() {
+    return s_changing;
+}
 
 Event<const std::string&>& Loaded() {
     static Event<const std::string&> loaded;
     return loaded;
 }
 
-void KeepAcrossLoads(Object* object) { SceneRoots::Instance().Keep(object); }
+void KeepAcrossLoads(Object* object) {
+    SceneRoots::Instance().Keep(object);
+}
 
 std::vector<Object*> Roots() {
     std::vector<Object*> roots;

@@ -18,7 +18,7 @@ Event<const std::string&>& Loaded();
 
 void KeepAcrossLoads(Object* object); // moves it to the top of the tree
 
-std::vector<Object*> Roots(); // in order; kept objects first
+std::vector<Object*> Roots();        // in order; kept objects first
 Object* Find(std::string_view name); // the first active object of that name
 
 // Among active objects, in scene order.

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// An asynchronous function: it runs at once up to its first wait, goes on between frames on the main thread, and
-// ends in a result or an error. Unlike a Routine it belongs to no object.
+// An asynchronous function: it runs at once up to its first wait, goes on between frames on the main thread,
+// and ends in a result or an error. Unlike a Routine it belongs to no object.
 //
 //   Task<int> Price() {
 //       co_await Delay(0.05f);
@@ -37,8 +37,10 @@ template <class T> struct AwaitPromise {
         promise.OnSettled([waiting] { waiting.resume(); });
     }
     T await_resume() const {
-        if constexpr (std::is_void_v<T>) promise.Value();
-        else return promise.Value();
+        if constexpr (std::is_void_v<T>)
+            promise.Value();
+        else
+            return promise.Value();
     }
 };
 
@@ -61,8 +63,12 @@ template <class T> struct Task<T>::promise_type : detail::TaskReturn<T> {
     Task get_return_object() { return Task(this->result); }
 };
 
-template <class T> detail::AwaitPromise<T> operator co_await(const Promise<T>& promise) { return {promise}; }
-template <class T> detail::AwaitPromise<T> operator co_await(const Task<T>& task) { return {task.Result()}; }
+template <class T> detail::AwaitPromise<T> operator co_await(const Promise<T>& promise) {
+    return {promise};
+}
+template <class T> detail::AwaitPromise<T> operator co_await(const Task<T>& task) {
+    return {task.Result()};
+}
 
 // Settled after so many seconds of real time, on a later frame at the earliest.
 Promise<void> Delay(float seconds);

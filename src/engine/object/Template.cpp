@@ -184,7 +184,8 @@ private:
     }
 
     bool IsUsed(const Component& component, const std::string& name) const {
-        return m_bound.contains({&component, name}) || std::ranges::any_of(m_pending, [&](const Pending& pending) {
+        return m_bound.contains({&component, name}) ||
+               std::ranges::any_of(m_pending, [&](const Pending& pending) {
                    return pending.component == &component && pending.fields->contains(name);
                });
     }

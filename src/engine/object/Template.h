@@ -43,9 +43,10 @@ void AddFolder(const std::filesystem::path& folder);
 void RemoveFolder(const std::filesystem::path& folder);
 void Define(const std::string& name, nlohmann::ordered_json description);
 
-// Called for each component that a template made, before the first hook runs, to fill in what the template leaves
-// out. `isUsed` tells whether the template mentions a field, or binds a method to something.
-using Completer = std::function<void(Component& component, const std::function<bool(const std::string&)>& isUsed)>;
+// Called for each component that a template made, before the first hook runs, to fill in what the template
+// leaves out. `isUsed` tells whether the template mentions a field, or binds a method to something.
+using Completer =
+    std::function<void(Component& component, const std::function<bool(const std::string&)>& isUsed)>;
 void SetCompleter(Completer completer);
 
 } // namespace Template

@@ -55,7 +55,8 @@ Object* TemplateReader::Find(const TemplateJson& path) const {
 
 Delegate<void()> TemplateReader::Handler(const TemplateJson& json) const {
     const TemplateJson& text = json.is_array() ? json.at(0) : json;
-    if (!text.is_string()) throw FormatError("expected a handler like \"Component.Method\", not " + json.dump());
+    if (!text.is_string())
+        throw FormatError("expected a handler like \"Component.Method\", not " + json.dump());
     std::string name = text.get<std::string>();
 
     Object* target = &m_top;

@@ -54,8 +54,10 @@ private:
 };
 
 template <class T> void TemplateReader::Read(const TemplateJson& json, T& field) {
-    if constexpr (requires { FromTemplate(json, field); }) FromTemplate(json, field);
-    else if constexpr (requires { ReadOne(json, field); }) ReadOne(json, field);
+    if constexpr (requires { FromTemplate(json, field); })
+        FromTemplate(json, field);
+    else if constexpr (requires { ReadOne(json, field); })
+        ReadOne(json, field);
     else if constexpr (NamedEnum<T>) {
         const std::string text = json.is_string() ? json.get<std::string>() : json.dump();
         const auto value = EnumParse<T>(text);
@@ -66,7 +68,8 @@ template <class T> void TemplateReader::Read(const TemplateJson& json, T& field)
         VisitFields(field, [&](const char* key, auto& member) {
             if (const auto found = json.find(key); found != json.end()) Read(*found, member);
         });
-    } else field = json.get<T>();
+    } else
+        field = json.get<T>();
 }
 
 template <class T> void TemplateReader::ReadOne(const TemplateJson& json, Ref<T>& field) {
@@ -75,7 +78,8 @@ template <class T> void TemplateReader::ReadOne(const TemplateJson& json, Ref<T>
         return;
     }
     Object* object = Find(json);
-    if constexpr (std::is_same_v<T, Object>) field = object;
+    if constexpr (std::is_same_v<T, Object>)
+        field = object;
     else {
         field = object->Get<T>();
         if (!field) throw KeyNotFound("\"" + object->Name() + "\" has no " + T::StaticType().name);
@@ -100,8 +104,10 @@ void TemplateReader::ReadOne(const TemplateJson& json, std::array<T, N>& field) 
 }
 
 template <class T> void TemplateReader::ReadOne(const TemplateJson& json, std::optional<T>& field) {
-    if (json.is_null()) field.reset();
-    else Read(json, field.emplace());
+    if (json.is_null())
+        field.reset();
+    else
+        Read(json, field.emplace());
 }
 
 template <class T> void TemplateReader::ReadOne(const TemplateJson& json, OrderedMap<std::string, T>& field) {
@@ -112,11 +118,15 @@ template <class T> void TemplateReader::ReadOne(const TemplateJson& json, Ordere
 template <class... A> void TemplateReader::ReadOne(const TemplateJson& json, Event<A...>& field) {
     const bool several = json.is_array() && (json.empty() || json[0].is_array());
     const auto add = [&](const TemplateJson& one) {
-        if constexpr (sizeof...(A) == 0) field += Handler(one);
-        else field += [handler = Handler(one)](A...) { handler(); };
+        if constexpr (sizeof...(A) == 0)
+            field += Handler(one);
+        else
+            field += [handler = Handler(one)](A...) { handler(); };
     };
-    if (several) for (const auto& one : json) add(one);
-    else add(json);
+    if (several)
+        for (const auto& one : json) add(one);
+    else
+        add(json);
 }
 
 } // namespace engine

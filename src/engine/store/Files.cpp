@@ -40,7 +40,7 @@ public:
     bool IsOpen() const { return m_file >= 0; }
 
     std::string ReadAll() const {
-        struct stat info {};
+        struct stat info{};
         if (fstat(m_file, &info) != 0) Fail("can't read", m_path);
         std::string bytes(info.st_size + 1, '\0'); // room to see the end
         std::size_t size = 0;
@@ -106,8 +106,8 @@ const Path& DataFolder() {
     return TheFolders().data;
 }
 
-// What lies there is the player's alone. A folder that somebody chose and that was there already may hold other
-// things, too.
+// What lies there is the player's alone. A folder that somebody chose and that was there already may hold
+// other things, too.
 void SetDataFolder(const Path& folder) {
     const bool isOurs = !Exists(folder) || FromEnvironment("HALCYRA_DATA").empty();
     MakeFolderOf(folder / "file");
@@ -120,7 +120,8 @@ bool ClaimDataFolder() {
     static const int file = open((DataFolder() / "in_use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
     constexpr int kTries = 20; // for a second: a program that was closed just now takes a moment to end
     for (int i = 0; i < kTries; ++i) {
-        if (flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true; // some disks know no locks
+        if (flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
+            return true; // some disks know no locks
         usleep(50'000);
     }
     return false;

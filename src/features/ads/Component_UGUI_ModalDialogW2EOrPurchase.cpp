@@ -28,7 +28,7 @@ void Component_UGUI_ModalDialogW2EOrPurchase::BT_CloseButtonTapped() {
     Hide();
 }
 
-void Component_UGUI_ModalDialogW2EOrPurchase::HideAndRun(Action ModalW2EOrPurchaseDefinition::*callback) {
+void Component_UGUI_ModalDialogW2EOrPurchase::HideAndRun(Action ModalW2EOrPurchaseDefinition::* callback) {
     const Action action = static_cast<const ModalW2EOrPurchaseDefinition&>(*m_definition).*callback;
     Hide();
     Run(action);

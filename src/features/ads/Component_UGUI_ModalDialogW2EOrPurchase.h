@@ -36,7 +36,7 @@ protected:
     void Fill(const ModalW2EOrPurchaseDefinition& definition) override;
 
 private:
-    void HideAndRun(Action ModalW2EOrPurchaseDefinition::*callback);
+    void HideAndRun(Action ModalW2EOrPurchaseDefinition::* callback);
 };
 
 } // namespace game

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "save/records/shop/W2EFeature.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/object/Component.h"
+#include "save/records/shop/W2EFeature.h"
 
 #include <functional>
 

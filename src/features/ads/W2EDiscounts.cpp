@@ -35,7 +35,7 @@ void W2EDiscounts::Load() {
 
 // The highest that is reached, else the lowest.
 template <class Threshold, class Value>
-static const Threshold* Reached(const std::vector<Threshold>* sorted, int Threshold::*limit, Value value) {
+static const Threshold* Reached(const std::vector<Threshold>* sorted, int Threshold::* limit, Value value) {
     if (!sorted) return nullptr;
     const Threshold* reached = &sorted->front();
     for (const Threshold& threshold : *sorted)

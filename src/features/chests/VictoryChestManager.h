@@ -24,7 +24,7 @@ public:
     static engine::TimeSpan GetTimeLeft(int slot);         // to open; all of it before it has begun
     static float GetFractionOfTimePassed(int slot);
     static std::string FormatTimeSpanWithUnits(engine::TimeSpan span); // "2h 5m 30s": it can be seen to run
-    static int GetChestCurrentlyUnlocking(); // its slot, or -1
+    static int GetChestCurrentlyUnlocking();                           // its slot, or -1
     static int CountOf(VictoryChestState state);
 
     static int GetCurrentTierIndex(); // 0 to 2, by the land that the camp has healed

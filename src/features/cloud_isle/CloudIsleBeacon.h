@@ -51,7 +51,7 @@ private:
     engine::Ref<DrawnObject> m_hovering;
     Hover m_hover = Hover::None;
     engine::Ref<engine::Object> m_sparks; // while the right thing is held over it
-    std::string m_shown; // what the looks depend on
+    std::string m_shown;                  // what the looks depend on
     bool m_isOpening = false;
     DoubleTapGuard m_guard; // since a gift was taken
 };

@@ -236,7 +236,9 @@ static void TryRemind() {
         lock != &Manager::Saved.Locks.front() || lock->Unlocked)
         return;
     const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
-    std::erase_if(reminders, [&](const auto& one) { return one.Seen || now > one.TriggerTime + VGDate::k_secondsOfDay; });
+    std::erase_if(reminders, [&](const auto& one) {
+        return one.Seen || now > one.TriggerTime + VGDate::k_secondsOfDay;
+    });
     const MatchObjectDefinition* wanted = MatchObjectDefinition::Find(lock->LockItem);
     if (reminders.empty() || now <= reminders.front().TriggerTime || !wanted ||
         std::ranges::all_of(DrawnObject::ObjectsOfKind(*wanted), &DrawnObject::Dead))

@@ -267,8 +267,7 @@ void Streak::OnCalendarClosed() {
     AudioManager::Play(SoundClipId::SFX_ShortCelebration_1);
     constexpr float k_untilGiftLies = 2.5f;
     if (Saved.MaxAchievedStreak == 1)
-        Globals::WaitThenDo(
-            k_untilGiftLies, [] { TomeTipManager::ShowDialog("DailyStreak"); }, true);
+        Globals::WaitThenDo(k_untilGiftLies, [] { TomeTipManager::ShowDialog("DailyStreak"); }, true);
 }
 
 static void SetAchieved(const DailyStreakDay& day, bool isAchieved) {

@@ -21,7 +21,7 @@ static std::string TeskConfigFor(const std::string& environment) {
 // The switches that the engine itself has, by the names under which they are kept.
 struct AdSwitch {
     const char* key;
-    bool AdClientConfigOptions::*isOn;
+    bool AdClientConfigOptions::* isOn;
 };
 using Options = AdClientConfigOptions;
 static constexpr AdSwitch k_adSwitches[]{

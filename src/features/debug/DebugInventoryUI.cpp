@@ -84,8 +84,7 @@ class DebugInventoryUI : public DebugPanelBase {
     }
 
     void ListThings(const Group& group) {
-        Button(
-            "Back", [this] { Open({}); }, group.title);
+        Button("Back", [this] { Open({}); }, group.title);
         for (const MatchObjectDefinition* kind : group.things)
             if (kind) Thing(kind->Name(), kind->PrefabName, [kind] { Make(*kind); });
     }

@@ -19,8 +19,7 @@ struct NamedSwitch {
     const char* name;
     bool& value;
 };
-#define SWITCH(name)                                                                                         \
-    { #name, DebugSwitches::name }
+#define SWITCH(name) {#name, DebugSwitches::name}
 static const NamedSwitch k_switches[]{
     SWITCH(SkipApplicationPauseEventInEditor),
     SWITCH(PrintDebugLogMessages),

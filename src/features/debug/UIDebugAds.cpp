@@ -71,9 +71,7 @@ private:
     void Fill() override {
         Line([this] { return m_notice.empty() ? m_reward : m_notice; });
         const Json& node = Node();
-        if (!m_path.empty())
-            Button(
-                "Back", [this] { GoBack(); }, Title());
+        if (!m_path.empty()) Button("Back", [this] { GoBack(); }, Title());
         for (const std::string& slot : m_openSlots) FillSlot(m_openType, slot);
         if (!m_openSlots.empty()) return;
         for (const auto& [name, below] : node.items()) Button(name, [this, name = name] { Open(name); });
@@ -123,12 +121,10 @@ private:
         if (m_path.front() != "Custom") return;
         Field("Kind", m_newKind);
         Field("Slot", m_newSlot);
-        Button(
-            "Add new custom Ad slot", [this] { AddSlot(); }, "Kinds: BAN, PRE, I12, RWD, CC");
+        Button("Add new custom Ad slot", [this] { AddSlot(); }, "Kinds: BAN, PRE, I12, RWD, CC");
         for (const SlotKind& kind : k_slotKinds)
             for (const std::string& slot : OwnSlots(kind.code))
-                Button(
-                    slot, [this, slot, code = kind.code] { Open(slot, code); }, kind.code);
+                Button(slot, [this, slot, code = kind.code] { Open(slot, code); }, kind.code);
     }
     void AddSlot() {
         const SlotKind* kind = KindOf(m_newKind);

@@ -32,7 +32,7 @@ void SendDHRoomStateEvent(); // what stands where, and the mood of each room
 void SendItemRotateEvent(const DrawnObject& thing);
 // The step is "open" or "collect".
 void SendDragonHouseCCEvent(const std::string& step, int tier, const std::string& itemId);
-void OnLeavingDragonHouse();                            // or the camp
+void OnLeavingDragonHouse(); // or the camp
 
 // Steps are "visible", "click", "pre_enter", "data_problem", "confirm_ok", "success" and "confirm_cancel".
 void SendDragonHouseFunnelEvent(const std::string& step);

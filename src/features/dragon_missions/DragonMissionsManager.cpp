@@ -152,8 +152,8 @@ bool Manager::IsDragonAvailable(std::uint64_t guid) {
         return std::ranges::count(mission.AssignedDragons, std::to_string(guid)) > 0;
     });
 }
-static const bool s_missionsKeepDragons = (
-    OwnedMonsterManager::IsAway = [](std::uint64_t guid) { return !Manager::IsDragonAvailable(guid); }, true);
+static const bool s_missionsKeepDragons =
+    (OwnedMonsterManager::IsAway = [](std::uint64_t guid) { return !Manager::IsDragonAvailable(guid); }, true);
 
 void Manager::UpdateDragonsInCamp() {
     if (!Game::InHomeCampArea()) return;

@@ -140,9 +140,9 @@ void DragonMissionsWorldMapManager::CheckForUnlockedIslandReveal() {
 // --- Taps ---
 
 void DragonMissionsWorldMapManager::OnWorldIslandTapped(const DragonMissionWorld& world) {
-    const bool isFirstExplained = !Manager::Saved.ActiveMissions.empty() &&
-                                  (Manager::IsFTUEStepActive(FTUE::SkipMissionTimer) ||
-                                   Manager::IsFTUEStepActive(FTUE::CompleteMission));
+    const bool isFirstExplained =
+        !Manager::Saved.ActiveMissions.empty() && (Manager::IsFTUEStepActive(FTUE::SkipMissionTimer) ||
+                                                   Manager::IsFTUEStepActive(FTUE::CompleteMission));
     if (isFirstExplained) return;
     CloseMissionTip();
     if (!Manager::IsWorldUnlocked(world)) return AudioManager::Play(SoundClipId::SFX_SelectObject1);

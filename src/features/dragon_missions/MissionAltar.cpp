@@ -45,9 +45,7 @@ void DragonMissionsDragonSlotView::Show(State state, const MissionPreparation::C
                          rect->SetAnchoredPosition({0, height});
                      })
             .With(engine::Ease::InQuad)
-            .OnComplete([icon] {
-                Tween::PunchScale(icon, Vec2{0.12f, -0.12f}, 0.35f);
-            });
+            .OnComplete([icon] { Tween::PunchScale(icon, Vec2{0.12f, -0.12f}, 0.35f); });
     }
     UIUtils::SafeSetActive(Power.Get(), isStanding);
     UIUtils::SafeSetText(DragonPowerLabel, kind ? std::to_string(kind->DragonPower) : "");

@@ -21,7 +21,7 @@ void SendDenReward(const SaveData_Event& past, int place, const MatchObjectDefin
 // "join", "open" or "end". Without a size the group's isn't known.
 void SendLeaderboard(const std::string& eventId, const std::string& step, int rank, int groupSize = 0);
 void SendEndInfo(const SaveData_Event& record, const std::string& step); // why its end says what it says
-void SendServerError(const std::string& type); // of events between dens
+void SendServerError(const std::string& type);                           // of events between dens
 void SendOver(bool isTaken, const MatchObjectDefinition* offered, float shareOfTier, int cost);
 void SendDouble(const std::string& step, int spin, int gems, int totalObjects,
                 const std::vector<int>& doubled);

@@ -115,8 +115,8 @@ struct VGEventCustomData {
     std::string eventResourceId;                                    // the object that its points come from
     std::string eventAtlasName; // may come in a bundle, with the pictures of its points and of its offers
     std::string eventResourceIconSpriteName, eventTimedOfferIconSpriteName;
-    std::string eventBackdropSpriteName, eventBackdropShade;        // the sky over its level
-    std::string vfxConfig;                                          // a list of effects for its points
+    std::string eventBackdropSpriteName, eventBackdropShade; // the sky over its level
+    std::string vfxConfig;                                   // a list of effects for its points
     std::vector<std::string> assetBundles;
     std::string offerKey;
     int offerNotificationThreshold = 2;

@@ -322,7 +322,8 @@ void Manager::Update() {
     Choose();
     if (s_liveEvent.current == before) return;
     SaveCurrentEventRewards();
-    if (before && before == s_liveEvent.quick) EventLands::Close(before->GetLevelId()); // nobody comes there again
+    if (before && before == s_liveEvent.quick)
+        EventLands::Close(before->GetLevelId()); // nobody comes there again
 }
 
 // --- Who may play ---

@@ -75,8 +75,8 @@ bool VGNotificationPermission::TryAskForPermission(TriggerType trigger) {
 // --- The moments ---
 
 // Who has no chalices left learns first what that means.
-static const bool s_askWhoWaits = (
-    WaitsForEnergy += [] { VGNotificationPermission::TryAskForPermission(Trigger::NoChalices); }, true);
+static const bool s_askWhoWaits =
+    (WaitsForEnergy += [] { VGNotificationPermission::TryAskForPermission(Trigger::NoChalices); }, true);
 
 static bool AskOnWorldMap() {
     if (!Currencies::CanAfford(CurrencyID::Energy, 1)) return false;

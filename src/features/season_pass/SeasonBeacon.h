@@ -39,7 +39,7 @@ private:
 class SeasonBeaconToolTip final : public engine::Component {
     COMPONENT(SeasonBeaconToolTip, engine::Component)
 public:
-    engine::Ref<engine::StateSwitch> Look; // "Task", "Completed", "ReadyToUpgrade", "Nothing"
+    engine::Ref<engine::StateSwitch> Look;            // "Task", "Completed", "ReadyToUpgrade", "Nothing"
     engine::Ref<engine::SpriteRenderer> Item, Action; // what is wanted, and what to do with it
     engine::Ref<engine::Object> Attention;            // it can be done now
     FIELDS(SeasonBeaconToolTip, Look, Item, Action, Attention)

@@ -4,7 +4,8 @@
 
 namespace game {
 
-static const PlayerFile s_givenOnceFile(+[]() -> SaveData_GivenOnce { return GivenOnce::GetSaveDataObject(); },
-                                        +[](const SaveData_GivenOnce& saved) { GivenOnce::InitFromSaveData(saved); });
+static const PlayerFile s_givenOnceFile(
+    +[]() -> SaveData_GivenOnce { return GivenOnce::GetSaveDataObject(); },
+    +[](const SaveData_GivenOnce& saved) { GivenOnce::InitFromSaveData(saved); });
 
 } // namespace game

@@ -349,7 +349,8 @@ Context Shop::ContextHere() {
 void Shop::OpenShopV2(Tab tab, bool fromCannotAfford, const std::string& breadcrumb) {
     if (auto* window = dynamic_cast<Component_UGUI_ModalShopV2*>(PopupManager::CurrentDialog());
         window && window->IsShowing())
-        return window->TurnTo(tab == Tab::NUM_BEHAVIORS ? ShopWindowDefinition::k_noTab : int(tab), fromCannotAfford);
+        return window->TurnTo(tab == Tab::NUM_BEHAVIORS ? ShopWindowDefinition::k_noTab : int(tab),
+                              fromCannotAfford);
     CloseShopV2();
     PopupManager::Show(std::make_shared<ModalShopV2Definition>(tab, fromCannotAfford, breadcrumb),
                        PopupAdditionMode::STACK);

@@ -3,11 +3,11 @@
 #include "analytics/Track.h"
 #include "engine/base/Log.h"
 #include "engine/store/Preferences.h"
+#include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "platform/Deployment.h"
 #include "platform/crash/ReportFile.h"
 #include "platform/crash/StabilityMonitor.h"
-#include "framework/services/IUserService.h"
 
 namespace game {
 

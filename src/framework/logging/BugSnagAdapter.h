@@ -9,7 +9,7 @@ public:
     static constexpr char UserIdKey[] = "_bugsnag_user_id"; // in the preferences
 
     static void Initialise();
-    static void AssignUserId(); // once the user service runs
+    static void AssignUserId();     // once the user service runs
     static void ClearUserIdCache(); // and no report names the player any more
 };
 

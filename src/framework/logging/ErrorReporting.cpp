@@ -20,7 +20,7 @@ bool s_isReady = false;
 platform::CrashReporter& Reporter() {
     return platform::CrashReporter::Instance();
 }
-bool IsOn(bool HalcyraAppConfig::CrashlyticsConfig::*setting) {
+bool IsOn(bool HalcyraAppConfig::CrashlyticsConfig::* setting) {
     return s_isReady && HalcyraAppConfig::Settings.CrashlyticsConfig.*setting;
 }
 

@@ -70,9 +70,10 @@ void Logger::Write(LogLevel level, std::string_view message, const std::vector<L
         places.push_back(value ? *value
                                : errors.emplace_back(engine::ErrorTypeName(*error) + ": " + error->what()));
     // Without arguments braces mean nothing.
-    const bool hasOnlyError = arguments.size() == 1 && arguments.back().error &&
-                              message.find("{0") == std::string_view::npos;
-    std::string text = places.empty() || hasOnlyError ? std::string(message) : engine::FormatTextWith(message, places);
+    const bool hasOnlyError =
+        arguments.size() == 1 && arguments.back().error && message.find("{0") == std::string_view::npos;
+    std::string text =
+        places.empty() || hasOnlyError ? std::string(message) : engine::FormatTextWith(message, places);
     const std::exception* error = arguments.empty() ? nullptr : arguments.back().error;
     appender->Write(
         {level, std::move(text), engine::Clock::LocalNow(), m_category, m_fullCategoryName, error});

@@ -29,7 +29,8 @@ struct LogArgument {
 
     LogArgument(const std::exception& error) : error(&error) {}
     template <class T>
-    requires(!std::derived_from<T, std::exception>) LogArgument(const T& value) : value(value) {}
+        requires(!std::derived_from<T, std::exception>)
+    LogArgument(const T& value) : value(value) {}
 };
 
 // A category in a tree that mirrors the namespaces. What a logger doesn't set itself, its level and where its

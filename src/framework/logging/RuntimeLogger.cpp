@@ -63,8 +63,7 @@ void StartLogging(const std::filesystem::path& folder) {
     s_folder = folder;
     if (s_file.is_open()) return;
     try {
-        if (Files::Exists(GetPathToPreviousLog()))
-            Files::Move(GetPathToPreviousLog(), FreeArchive());
+        if (Files::Exists(GetPathToPreviousLog())) Files::Move(GetPathToPreviousLog(), FreeArchive());
         if (Files::Exists(GetPathToLog())) Files::Move(GetPathToLog(), GetPathToPreviousLog());
         Files::Write(GetPathToLog(), "");
     } catch (const engine::FileError& error) {

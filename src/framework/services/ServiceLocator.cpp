@@ -83,7 +83,7 @@ void ServiceLocator::FillDependency(const Entry& entry, ServiceDependencyBase& d
     IService& service = GetService(type);
     dependency.Fill(service);
     s_locatorLog.Info("Injecting service \"{0}\" as dependency to \"{1}\"", engine::TypeName(typeid(service)),
-                  ClassOf(*entry.base));
+                      ClassOf(*entry.base));
 }
 
 void ServiceLocator::BootService(const Entry& entry) {
@@ -121,8 +121,8 @@ void ServiceLocator::RunWaitingCallbacks() {
             try {
                 callback(*entry->service);
             } catch (const std::exception& error) {
-                s_locatorLog.Error("Executing a callback for non-loaded yet services throws an exception: {0}",
-                               error);
+                s_locatorLog.Error(
+                    "Executing a callback for non-loaded yet services throws an exception: {0}", error);
             }
         }
     }

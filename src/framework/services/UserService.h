@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/services/AbstractService.h"
-#include "persistence/keyvalue/IPersistencyService.h"
 #include "framework/services/IUserService.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 
 namespace game {
 

@@ -45,7 +45,7 @@ void Component_UGUI_ModalBuyTime::OnClosed() {
     Run(m_isConfirmed ? m_definition->ConfirmCallback : m_definition->CloseCallback);
 }
 
-void Modal_ChallengeExit::HideAndRun(Action ChallengeExitDefinition::*action) {
+void Modal_ChallengeExit::HideAndRun(Action ChallengeExitDefinition::* action) {
     const Action chosen = static_cast<const ChallengeExitDefinition&>(*m_definition).*action;
     Hide();
     Run(chosen);

@@ -45,7 +45,7 @@ protected:
     void Fill(const ChallengeExitDefinition&) override {}
 
 private:
-    void HideAndRun(Action ChallengeExitDefinition::*action);
+    void HideAndRun(Action ChallengeExitDefinition::* action);
 };
 
 // Leads to the shop, after the tip that it is open in a race, too.

@@ -11,8 +11,8 @@
 #include "levels/data/LevelDataManager.h"
 #include "levels/ends/VictoryGift.h"
 #include "levels/goals/Goal.h"
-#include "save/engine/VGSyncObject.h"
 #include "save/engine/VGSaveLoad.h"
+#include "save/engine/VGSyncObject.h"
 #include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/board/SaveData_Level.h"
@@ -171,8 +171,9 @@ static void MarkWhatTheCampsGoalsNeed(std::vector<BringHomeOffer>& offers) {
         const auto goal = std::ranges::find_if(chain, isOpen);
         if (goal == chain.end() || (*goal)->GoalType == GameActionTypeID::Create) continue;
         for (BringHomeOffer& offer : offers)
-            offer.isForGoal |= !offer.isWanted && offer.kind->PrefabName == (*goal)->PrefabName &&
-                               (!offer.kind->ItemRarity || int(offer.kind->ItemRarity->Rareness) <= k_mostRare);
+            offer.isForGoal |=
+                !offer.isWanted && offer.kind->PrefabName == (*goal)->PrefabName &&
+                (!offer.kind->ItemRarity || int(offer.kind->ItemRarity->Rareness) <= k_mostRare);
     }
 }
 

@@ -146,7 +146,7 @@ static void EndWithoutVictory(const Level& level) {
 }
 
 void Level::SetState(LevelStateID state) {
-    if (!IsPlaying()) return; // what was won or lost can't be reset any more
+    if (!IsPlaying()) return;                           // what was won or lost can't be reset any more
     if (VictoryWaits()) state = LevelStateID::Complete; // he stayed for its stars
     m_state = state;
     for (const Ref<Monster>& guest : GuestsFromCamp()) OwnedMonsterManager::EndVisit(*guest);

@@ -132,9 +132,9 @@ SaveData_Map_World WorldMapManager::GetSaveDataObject() const {
 
 static bool IsButtonAt(Vec2 pixel) {
     return pixel.x >= 0 && pixel.x < Screen::Width() &&
-           std::ranges::any_of(WidgetTouches::AllAt(pixel), [](const Object* widget) {
-               return widget->GetInParents<HudFrame>() != nullptr;
-           });
+           std::ranges::any_of(
+               WidgetTouches::AllAt(pixel),
+               [](const Object* widget) { return widget->GetInParents<HudFrame>() != nullptr; });
 }
 // What a button leaves of a name can't be read.
 static void FadeUnderButtons(TextRenderer& name) {

@@ -65,8 +65,8 @@ private:
     void ShowNames();
 
     std::vector<WorldMapLocation*> worldMapLocations;
-    float m_right = 0; // how far the player may look
-    float m_zoom = 0;  // which only the shape of the screen changes
+    float m_right = 0;  // how far the player may look
+    float m_zoom = 0;   // which only the shape of the screen changes
     float m_height = 0; // of the camera, while no card lies over the map's lower half
     std::string mostRecentLevelId;
     double lastClickTime = 0;

@@ -74,8 +74,7 @@ public:
     }
 
     // What a good answer says. Throws RestError when it can't be read or isn't proven.
-    template <class Response>
-    static Response Read(const std::string& body, const std::string& secret);
+    template <class Response> static Response Read(const std::string& body, const std::string& secret);
 
 private:
     template <class Response>

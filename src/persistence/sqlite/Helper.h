@@ -19,7 +19,8 @@ std::string ApplyLiteral(std::same_as<bool> auto value) {
     return value ? "1" : "0";
 }
 template <class T>
-requires engine::WholeNumber<T> || std::floating_point<T> std::string ApplyLiteral(T value) {
+    requires engine::WholeNumber<T> || std::floating_point<T>
+std::string ApplyLiteral(T value) {
     return engine::ToText(value);
 }
 inline std::string ApplyLiteral(const char* value) {

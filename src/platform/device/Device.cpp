@@ -142,7 +142,8 @@ std::string UniqueId() {
 
 float BatteryLevel() {
     for (const char* battery : {"BAT0", "BAT1"}) {
-        const std::string percent = FirstLine((std::string("/sys/class/power_supply/") + battery + "/capacity").c_str());
+        const std::string percent =
+            FirstLine((std::string("/sys/class/power_supply/") + battery + "/capacity").c_str());
         if (!percent.empty()) return std::strtof(percent.c_str(), nullptr) / 100;
     }
     return -1;

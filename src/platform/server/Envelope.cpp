@@ -27,7 +27,9 @@ ServerReply Answer(const ServerCall& call, const Json& members, const std::vecto
     for (const std::string name : signedTexts) {
         const Json::json_pointer place("/" + name);
         const bool isTime = name == "responseTimestamp";
-        texts.push_back(isTime ? std::to_string(call.now) : members.contains(place) ? PlainText(members[place]) : "");
+        texts.push_back(isTime                    ? std::to_string(call.now)
+                        : members.contains(place) ? PlainText(members[place])
+                                                  : "");
     }
     return AnswerSigned(call, members, texts);
 }

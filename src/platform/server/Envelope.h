@@ -11,10 +11,12 @@ namespace platform::Envelope {
 // and service share.
 std::string Sign(const ServerCall& call, const std::vector<std::string>& texts);
 
-// A good answer. It is signed with what `signedTexts` names, "responseTimestamp" or members of the answer: "code/amount".
+// A good answer. It is signed with what `signedTexts` names, "responseTimestamp" or members of the answer:
+// "code/amount".
 ServerReply Answer(const ServerCall& call, const engine::Json& members,
                    const std::vector<const char*>& signedTexts = {});
-ServerReply AnswerSigned(const ServerCall& call, const engine::Json& members, const std::vector<std::string>& texts);
+ServerReply AnswerSigned(const ServerCall& call, const engine::Json& members,
+                         const std::vector<std::string>& texts);
 
 enum ErrorCode { BadRequest = 10006, Unknown = 10007, Used = 10008 };
 ServerReply Refuse(ErrorCode code, const std::string& message, const std::string& payload = {});

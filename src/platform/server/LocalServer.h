@@ -32,7 +32,7 @@ struct Fault {
     std::optional<engine::HttpReply> says = {};
     // Bytes of the whole answer; 0: it was done, and nobody hears of it.
     std::size_t cutAfter = std::string::npos;
-    bool twice = false;    // done twice, as if the game had asked again
+    bool twice = false; // done twice, as if the game had asked again
     int times = 1;
 };
 inline constexpr float k_never = std::numeric_limits<float>::infinity(); // as a delay

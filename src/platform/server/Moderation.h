@@ -33,7 +33,7 @@ class Evidence {
 public:
     // Finds nothing when there is no such thing.
     using Find = std::optional<Reported> (*)(const ServerCall& call, const std::string& id);
-    Evidence(const char* kind, Find find);                           // of "user", "group" or "message"
+    Evidence(const char* kind, Find find); // of "user", "group" or "message"
 };
 
 } // namespace platform::Moderation

@@ -1,5 +1,5 @@
-// The makers' issue tracker, as far as the developers' menu uses it; their wiki is elsewhere. What was reported
-// lies in `server.db`.
+// The makers' issue tracker, as far as the developers' menu uses it; their wiki is elsewhere. What was
+// reported lies in `server.db`.
 #include "engine/crypto/Encoding.h"
 #include "platform/server/ServerRequest.h"
 

@@ -52,7 +52,7 @@ private:
         FIELDS(Books, money, sales)
     };
     static Books ReadBooks(); // throws FileError when they can't be read now
-    bool Keep(Books books); // false, and nothing has changed, when they can't be written
+    bool Keep(Books books);   // false, and nothing has changed, when they can't be written
     void Ask(const Sale& sale, const Behaviour& behaviour);
     void Sell(const Sale& sale, const Behaviour& behaviour);
     void Refuse(const std::string& productId, PurchaseFailure reason, float delay = 0) const;

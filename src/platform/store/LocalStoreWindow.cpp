@@ -31,7 +31,7 @@ static std::string MoneyText(std::int64_t price, const PocketMoney& money) {
     const std::int64_t missing = std::max<std::int64_t>(0, price - money.amount);
     const std::int64_t days = money.DaysUntil(missing, Clock::UnixSeconds());
     std::string text = Translated(std::string(missing > 0 ? "Store/TooLittle" : "Store/Have") +
-                                         (days == 1 ? "_Singular" : "_Plural"));
+                                  (days == 1 ? "_Singular" : "_Plural"));
     text = ReplaceAll(text, "{0}", LocalStoreWindow::PriceText(money.amount));
     text = ReplaceAll(text, "{1}", LocalStoreWindow::PriceText(missing > 0 ? missing : PocketMoney::k_aWeek));
     return ReplaceAll(text, "{2}", std::to_string(days));

@@ -16,8 +16,8 @@ struct PocketMoney {
     static constexpr std::int64_t k_atFirst = 500, k_aWeek = 250;
 
     std::int64_t amount = k_atFirst;
-    std::int64_t since = 0; // the first start
-    std::int64_t weeks = 0; // that were paid out
+    std::int64_t since = 0;        // the first start
+    std::int64_t weeks = 0;        // that were paid out
     std::int64_t sinceSetBack = 0; // the first start by a clock that shows less than that one; 0: it doesn't
     FIELDS(PocketMoney, amount, since, weeks, sinceSetBack)
 

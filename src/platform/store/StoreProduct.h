@@ -26,7 +26,7 @@ struct StoreProduct {
     // As players read them.
     std::string LocalizedPriceString = {}, LocalizedTitle = {}, LocalizedDescription = {};
     std::string IsoCurrencyCode = {};
-    std::int64_t PriceInMillionths = 0; // of that currency; exact
+    std::int64_t PriceInMillionths = 0;           // of that currency; exact
     std::string TransactionId = {}, Receipt = {}; // "" until it is bought
 
     bool HasReceipt() const { return !Receipt.empty(); }

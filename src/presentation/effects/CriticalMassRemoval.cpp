@@ -18,8 +18,8 @@ struct Decorations {
     bool areTooMany = false;
 };
 static std::map<MassRemovalTypeID, Decorations> s_decorations;
-[[maybe_unused]] static const bool s_decorationsAreCountedByScene = (
-    engine::Scene::Loaded() += [](const std::string&) { s_decorations.clear(); }, true);
+[[maybe_unused]] static const bool s_decorationsAreCountedByScene =
+    (engine::Scene::Loaded() += [](const std::string&) { s_decorations.clear(); }, true);
 
 bool CriticalMassRemoval::IsComplete() const {
     if (m_removalType == MassRemovalTypeID::UNSET)

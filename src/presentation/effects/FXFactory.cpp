@@ -15,8 +15,8 @@
 namespace game {
 
 static std::shared_ptr<const FXConfigAsset> s_eventEffects;
-[[maybe_unused]] static const bool s_effectsGoWithTheScene = (
-    engine::Scene::Loaded() += [](const std::string&) { FXFactory::UnloadConfig(); }, true);
+[[maybe_unused]] static const bool s_effectsGoWithTheScene =
+    (engine::Scene::Loaded() += [](const std::string&) { FXFactory::UnloadConfig(); }, true);
 
 // The name comes from a server.
 static bool IsPlainName(const std::string& name) {
@@ -61,8 +61,7 @@ FXFactory::Played FXFactory::PlayFXSequence(const std::vector<FXConfig>& effects
 }
 
 void FXFactory::PlayFXDelayed(const FXConfig& effect, engine::Vec3 place, float delay, const Score& score) {
-    Globals::WaitThenDo(
-        delay, [=] { PlayFXImmediately(effect, place, score); }, true);
+    Globals::WaitThenDo(delay, [=] { PlayFXImmediately(effect, place, score); }, true);
 }
 
 static std::string MessageOf(const FXConfig& effect, const FXFactory::Score& score) {

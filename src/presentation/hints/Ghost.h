@@ -6,7 +6,8 @@ namespace game {
 
 class DrawnObject;
 
-// A pale copy of how an object looks now. It shows what could be done with the object, which itself stays where it is.
+// A pale copy of how an object looks now. It shows what could be done with the object, which itself stays
+// where it is.
 class Ghost : public engine::Component {
     COMPONENT(Ghost, engine::Component)
 public:

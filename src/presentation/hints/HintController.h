@@ -31,8 +31,8 @@ struct MergeHintConfig {
     CategoryID Category = CategoryID::ANY;
 };
 
-// Shows a player who hasn't merged for a while where he could: a hand drags a pale copy beside the like objects,
-// which lean towards it.
+// Shows a player who hasn't merged for a while where he could: a hand drags a pale copy beside the like
+// objects, which lean towards it.
 class HintController : public engine::Component {
     COMPONENT(HintController, engine::Component)
 public:

@@ -105,7 +105,8 @@ MergeCluster MergeCluster::TakeFrom(std::vector<DrawnObject*>& objects, bool req
     while (!objects.empty()) {
         MergeCluster found = ClusterSearch(*objects.front(), objects).Found();
         const bool isWanted =
-            !requireDeadLand || std::ranges::any_of(found.members, [](const DrawnObject* member) { return member->Dead(); });
+            !requireDeadLand ||
+            std::ranges::any_of(found.members, [](const DrawnObject* member) { return member->Dead(); });
         if (found.members.size() >= 2 && !found.placements.empty() && isWanted) return found;
     }
     return {};

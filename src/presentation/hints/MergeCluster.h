@@ -12,7 +12,7 @@ class DrawnObject;
 // Like objects that lie close enough to each other that one more of them, put beside them, merges with all.
 struct MergeCluster {
     std::vector<DrawnObject*> members;
-    std::vector<Cell*> placements;    // where that one more may be put; some come twice
+    std::vector<Cell*> placements;     // where that one more may be put; some come twice
     std::vector<DrawnObject*> movable; // members at the ends: to move one of these breaks nothing
 
     explicit operator bool() const { return !members.empty(); }

@@ -40,7 +40,7 @@ void MakeDaily() {
     try {
         const VGSyncManager& saves = *VGSyncManager::Instance();
         for (const std::string& file : saves.GetFilenames())
-            saves.GetGameState(file); // throws if it is damaged
+            saves.GetGameState(file);                      // throws if it is damaged
         VGSaveLoad::LoadLevelData(Globals::k_homeLevelID); // so does this; nobody has read the camp yet
         Files::Delete(begun);
         SqliteConnection(VGSaveStorage::DatabaseInfo().dbPath)

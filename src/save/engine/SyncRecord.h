@@ -61,7 +61,7 @@ template <class Key, class Read> void AtSavePlace(const Key& key, Read read) {
 }
 
 template <class T>
-concept LongNumber = std::integral<T> &&(sizeof(T) == 8 || std::same_as<T, std::uint32_t>);
+concept LongNumber = std::integral<T> && (sizeof(T) == 8 || std::same_as<T, std::uint32_t>);
 
 template <class K> std::string SaveKey(const K& key) {
     if constexpr (std::is_same_v<K, std::string>)

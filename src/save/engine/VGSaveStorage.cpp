@@ -4,10 +4,10 @@
 #include "engine/base/Log.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
+#include "engine/store/SqliteConnection.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
 #include "persistence/sqlite/Helper.h"
-#include "engine/store/SqliteConnection.h"
 #include "persistence/sqlite/SqliteUtilities.h"
 
 #include <map>

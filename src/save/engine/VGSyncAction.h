@@ -23,7 +23,8 @@ class VGSyncAction {
 public:
     // Moves the documents, which an initializer list would copy.
     template <class... Steps>
-    requires(std::constructible_from<SyncAction, Steps>&&...) VGSyncAction(Steps&&... steps) {
+        requires(std::constructible_from<SyncAction, Steps> && ...)
+    VGSyncAction(Steps&&... steps) {
         (Add(std::forward<Steps>(steps)), ...);
     }
     void Add(SyncAction step) { m_payload.push_back(std::move(step)); }

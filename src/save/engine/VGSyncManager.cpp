@@ -48,7 +48,8 @@ void VGSyncManager::CreateDbOnlyInstance(const SqliteDatabaseInfo& info) {
     s_store->SetEnabled(true);
 }
 
-// Gets its name only once it holds something: an empty file, as a power cut may leave one, isn't a new player's.
+// Gets its name only once it holds something: an empty file, as a power cut may leave one, isn't a new
+// player's.
 static void CreateDatabaseFile(const SqliteDatabaseInfo& info) {
     const auto unfinished = SqliteDatabaseInfo::FromPath(info.dbPath + ".new");
     if (Files::Exists(unfinished.dbPath)) SqliteUtilities::DeleteDatabaseFile(unfinished);
@@ -65,7 +66,8 @@ void VGSyncManager::Open() {
         if (SavesCopy::Date()) throw SaveError("they are gone, but not their copy", m_info.dbPath);
         CreateDatabaseFile(m_info);
     }
-    if (std::filesystem::file_size(m_info.dbPath) == 0) throw SqliteError("The file is empty: " + m_info.dbPath);
+    if (std::filesystem::file_size(m_info.dbPath) == 0)
+        throw SqliteError("The file is empty: " + m_info.dbPath);
     const SqliteTable storage =
         SqliteTable("storage", "file", SqliteFieldType::String).AddField("data", SqliteFieldType::String);
     m_database = std::make_unique<SqliteDatabase>(SqliteSchema{m_info, {storage}});
@@ -130,7 +132,8 @@ VGSyncObject VGSyncManager::GetGameState(const std::string& file) const {
         for (const char* key : {KeyOfTheMostPrecious(file), land}) {
             const SyncValue* precious = key ? document.Find(key) : nullptr;
             if (precious && !precious->IsNull() && !precious->IsTree())
-                throw SaveError("what the player has there can't be read"); // else it would be taken for nothing
+                throw SaveError(
+                    "what the player has there can't be read"); // else it would be taken for nothing
         }
         return document;
     } catch (const SaveError& error) {

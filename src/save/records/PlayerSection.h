@@ -21,7 +21,8 @@ public:
         Registered()[name] = {std::move(save), std::move(restore)};
     }
     // The field itself is what the feature works with.
-    template <class T> PlayerSection(const char* name, T SaveData_PlayerData::*field, T& kept)
+    template <class T>
+    PlayerSection(const char* name, T SaveData_PlayerData::* field, T& kept)
         : PlayerSection(
               name, [field, &kept](SaveData_PlayerData& saved) { saved.*field = kept; },
               [field, &kept](const SaveData_PlayerData& saved) { kept = saved.*field; }) {}

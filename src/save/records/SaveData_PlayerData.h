@@ -1,21 +1,21 @@
 #pragma once
 
+#include "save/records/SaveData_FeatureFlags.h"
+#include "save/records/SaveData_MigrationFlags.h"
+#include "save/records/basics/SaveData_TimeStamp.h"
 #include "save/records/features/SaveData_BeaconV5.h"
 #include "save/records/features/SaveData_DailyQuest.h"
 #include "save/records/features/SaveData_DailyStreak.h"
 #include "save/records/features/SaveData_DragonHouse.h"
 #include "save/records/features/SaveData_DragonShrine.h"
 #include "save/records/features/SaveData_Event.h"
-#include "save/records/SaveData_FeatureFlags.h"
+#include "save/records/features/SaveData_VictoryChest.h"
 #include "save/records/shop/SaveData_FlyByShops.h"
-#include "save/records/SaveData_MigrationFlags.h"
 #include "save/records/shop/SaveData_PermaCostIncs.h"
 #include "save/records/shop/SaveData_RenewableCurrencies.h"
 #include "save/records/shop/SaveData_SeasonalOffers.h"
 #include "save/records/shop/SaveData_Shop.h"
 #include "save/records/shop/SaveData_ShopV2.h"
-#include "save/records/basics/SaveData_TimeStamp.h"
-#include "save/records/features/SaveData_VictoryChest.h"
 #include "save/records/shop/SaveData_W2E.h"
 
 namespace game {

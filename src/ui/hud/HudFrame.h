@@ -28,7 +28,7 @@ public:
     // Tells buttons that were made anew in a level that goes on what others hear when one is loaded.
     static void FollowLevel();
     static void Slide(HudGroup group, bool out); // for what needs its room, and back
-    static void Fade(bool out); // all of it, for what takes the screen
+    static void Fade(bool out);                  // all of it, for what takes the screen
     // Asks the buttons' conditions, badges and captions now. Else it happens once a second.
     static void Refresh();
 

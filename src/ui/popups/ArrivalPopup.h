@@ -52,7 +52,7 @@ private:
 
     std::vector<const ArrivalPopupInfo*> m_waiting;
     std::weak_ptr<ModalDialogDefinition> m_latest; // that has opened
-    int m_onTheirWay = 0;              // of those shown here
+    int m_onTheirWay = 0;                          // of those shown here
     double m_opensAt = 0;
     int m_turnsLeft = 0;
     bool m_hasOffered = false;

@@ -90,7 +90,7 @@ private:
     const ModalGeneric2ButtonDefinition& Own() const {
         return static_cast<const ModalGeneric2ButtonDefinition&>(*this->m_definition);
     }
-    void Answer(Action ModalGeneric2ButtonDefinition::*callback) {
+    void Answer(Action ModalGeneric2ButtonDefinition::* callback) {
         m_answered = bool(Own().*callback); // "Cancel" without a callback counts as closing
         Run(Own().*callback);
         this->Hide();

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A small view that explains something. It goes with the back key, when the player presses elsewhere, and with
-// the popup that it explains.
+// A small view that explains something. It goes with the back key, when the player presses elsewhere, and
+// with the popup that it explains.
 class UGUITooltip : public engine::Component {
     COMPONENT(UGUITooltip, engine::Component)
 public:

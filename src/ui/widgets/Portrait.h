@@ -17,7 +17,7 @@ namespace game {
 class Portrait : public engine::Component {
     COMPONENT(Portrait, engine::Component)
 public:
-    static constexpr int k_count = 10; // pictures that players may choose
+    static constexpr int k_count = 10;     // pictures that players may choose
     static std::string NameOf(int number); // from 1
     static bool IsBuiltIn(const std::string& picture);
 

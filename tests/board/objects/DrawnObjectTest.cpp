@@ -45,7 +45,8 @@ TEST_F(DrawnObjects, OneWhoseTimeIsUpLeavesOneDropInItsPlace) {
 
 TEST_F(DrawnObjects, AnOrbShowsWhatItHoldsAndWhatThatIsWorth) {
     Load(4, 4);
-    DrawnObject* orb = LootOrb::Create(std::vector<std::string>{"Dreamflower_1", "Green_Tree_4"}, ItemSource::Untracked);
+    DrawnObject* orb =
+        LootOrb::Create(std::vector<std::string>{"Dreamflower_1", "Green_Tree_4"}, ItemSource::Untracked);
     const auto shown = [&] { return orb->Get<LootOrb>()->treasureRenderer->sprite->name; };
     const auto look = [&] { return orb->Get<engine::SpriteRenderer>()->sprite->name; };
     Run(1);
@@ -61,8 +62,8 @@ TEST_F(DrawnObjects, AFullBoardGivesAnOrb) {
     Load(3, 2);
     for (int x = 0; x < 3; ++x)
         for (int y = 0; y < 2; ++y) Put("Dreamflower_1", x, y);
-    DrawnObject* orb =
-        DrawnObject::CreateInFreeCell("Green_Tree_1", ItemSource::Untracked, {.searchCenter = engine::Vec2{}});
+    DrawnObject* orb = DrawnObject::CreateInFreeCell("Green_Tree_1", ItemSource::Untracked,
+                                                     {.searchCenter = engine::Vec2{}});
     ASSERT_TRUE(orb && orb->Owner()->Get<LootOrb>());
     EXPECT_EQ(orb->Owner()->Get<LootOrb>()->Inside(), std::vector<std::string>{"Green_Tree_1"});
     EXPECT_EQ(DrawnObject::CreateInFreeCell("Green_Tree_1", ItemSource::Untracked,

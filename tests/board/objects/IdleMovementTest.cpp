@@ -12,8 +12,8 @@ class IdleMovements : public ObjectFixture {};
 TEST_F(IdleMovements, BeginAfterThreeSecondsAndFiveFramesOfRest) {
     Open(6, 6);
     engine::Template::Define("Dreamflower_1", {{"components",
-                                           {{"DrawnObject", nlohmann::ordered_json::object()},
-                                            {"Component_BaseAnimTween", {{"m_TweenPosY", 0.2}}}}}});
+                                                {{"DrawnObject", nlohmann::ordered_json::object()},
+                                                 {"Component_BaseAnimTween", {{"m_TweenPosY", 0.2}}}}}});
     const DrawnObject* object = Put("Dreamflower_1", 2, 2);
     int frames = 0;
     for (; object->DrawnObjectPosition2D() == object->Position2D() && frames < 1000; ++frames) Frames();

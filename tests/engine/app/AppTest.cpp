@@ -19,11 +19,12 @@ TEST_F(AppTest, TakesAPictureWithoutADisplay) {
     App::Options options;
     options.Read(std::size(arguments), arguments);
     App::Run(options, [] {
-        Template::Define("Egg", {{"children",
-                                  {{{"tag", "MainCamera"},
-                                    {"position", {0, 0.4, -10}},
-                                    {"components", {{"Camera", {{"orthographicSize", 1}, {"clears", true}}}}}},
-                                   {{"components", {{"SpriteRenderer", {{"sprite", "egg_crimson"}}}}}}}}});
+        Template::Define("Egg",
+                         {{"children",
+                           {{{"tag", "MainCamera"},
+                             {"position", {0, 0.4, -10}},
+                             {"components", {{"Camera", {{"orthographicSize", 1}, {"clears", true}}}}}},
+                            {{"components", {{"SpriteRenderer", {{"sprite", "egg_crimson"}}}}}}}}});
         Scene::Load("Egg");
     });
     const Image image = Image::Load(file);

@@ -1,5 +1,5 @@
-#include "engine/draw/gpu/Image.h"
 #include "engine/draw/gpu/ImageHead.h"
+#include "engine/draw/gpu/Image.h"
 
 #include <gtest/gtest.h>
 

@@ -46,7 +46,9 @@ TEST_F(WebRequestTest, TellsTheFourOutcomesApart) {
         });
     };
     int closedPort;
-    { closedPort = HttpServer(Answer).Port(); }
+    {
+        closedPort = HttpServer(Answer).Port();
+    }
     send("closed", "http://127.0.0.1:" + std::to_string(closedPort));
     send("missing", server.Address() + "/missing");
     send("slow", server.Address() + "/slow", 0.1f);

@@ -1,5 +1,5 @@
-#include "engine/object/Frame.h"
 #include "engine/object/Task.h"
+#include "engine/object/Frame.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "engine/base/Clock.h"
 #include "features/ads/VGPlayer.h"
+#include "engine/base/Clock.h"
 #include "save/records/SaveData_Settings.h"
 #include "tests/GameTest.h"
 

@@ -10,7 +10,6 @@
 // In the camp, after all greetings.
 class CampShopping : public RestartTest {
 protected:
-
     // How many each of these bubbles holds.
     static std::vector<std::size_t> ThingsInBubbles(game::LootOrbSource source) {
         std::vector<std::size_t> counts;

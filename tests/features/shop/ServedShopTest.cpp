@@ -125,9 +125,9 @@ TEST_F(ServedShopTest, AGiftWithoutItsIdWaitsForABetterAnswer) {
     Serve("gifts", [](engine::Json& file) { file["pass"] = {{"product", "halcyra_gempack30day"}}; });
     const auto hasPass = [] { return DailyPass::Instance() && DailyPass::Instance()->DaysLeftToCollect > 0; };
     PlayEarlier([&] {
-        platform::LocalServer::Next("/crm/v1/redeem/gift",
-                                    {.says = engine::HttpReply{
-                                         200, R"({"gifts": [{"product": "halcyra_gempack30day"}]})"}});
+        platform::LocalServer::Next(
+            "/crm/v1/redeem/gift",
+            {.says = engine::HttpReply{200, R"({"gifts": [{"product": "halcyra_gempack30day"}]})"}});
         OpenCamp();
         EXPECT_TRUE(Comes([] { return !engine::IsWaitingForWeb(); }));
         Run(1);

@@ -41,8 +41,7 @@ protected:
         EXPECT_EQ(SyncWithFacebook(), handed);
     }
     bool Join(const std::string& tag = "", const std::string& id = "") {
-        return AskFriendService(
-            [&](auto& friends) { return friends.SetAsSecondaryDevice(tag, id); });
+        return AskFriendService([&](auto& friends) { return friends.SetAsSecondaryDevice(tag, id); });
     }
     bool TakeOver() {
         return AskFriendService([](auto& friends) { return friends.HijackFacebookLink(); });

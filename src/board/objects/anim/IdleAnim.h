@@ -23,7 +23,7 @@ public:
            m_animTimeRot, m_RotEase, m_RotLoop, m_pullOverallMovementScaleFactorFromRoot)
 
     virtual void StartAnim() = 0;
-    virtual void StopAnim() = 0; // where it is
+    virtual void StopAnim() = 0;                          // where it is
     virtual engine::Bounds GetMovementBounds() const = 0; // of its position, without the factor
     void EnableAnim() { SetEnabled(true); }
     void DisableAnim();

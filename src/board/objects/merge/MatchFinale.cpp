@@ -57,12 +57,10 @@ void TryCelebrateSpecialObject(DrawnObject& object) {
     if (VGCinematicController::TryStartCinematicZoom(1, wonder ? 3.5f : 2))
         VGCinematicController::EndCinematic(1.5f, true);
     const std::string text = Localization::Translate(wonder ? "Script/MadeWonder" : "Script/MadeT2Nest");
-    Globals::WaitThenDo(
-        2.5f, [text] { PopupFactory::ShowVictoryAnimation(text); }, true);
+    Globals::WaitThenDo(2.5f, [text] { PopupFactory::ShowVictoryAnimation(text); }, true);
     const engine::Vec3 place = object.DrawnCenter();
     for (const float seconds : {5.f, 6.5f, 8.f})
-        Globals::WaitThenDo(
-            seconds, [place] { FloatingText::CreateCelebrationText(place); }, true);
+        Globals::WaitThenDo(seconds, [place] { FloatingText::CreateCelebrationText(place); }, true);
     Globals::WaitThenDo(
         8,
         [object = engine::Ref<DrawnObject>(&object)] {

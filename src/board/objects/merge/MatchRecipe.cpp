@@ -74,8 +74,7 @@ std::vector<std::string> MatchRecipe::GetPrefabsOfOutputs() const {
     const bool chanceDrops =
         !m_additionalChanceOutputs.Elements.empty() && Globals::Chance(m_chanceOfAChanceDrop);
     if (!chanceDrops || m_defaultDropsEvenIfChanceDrops)
-        add(BoardHooks::MergeOutputFor(m_inputPrefabName, m_defaultOutput.m_outputPrefabName),
-            "default");
+        add(BoardHooks::MergeOutputFor(m_inputPrefabName, m_defaultOutput.m_outputPrefabName), "default");
     if (chanceDrops) {
         const MatchOutput chosen = m_additionalChanceOutputs.GetRandomElementWeighted();
         for (int left = chosen.m_dropAmountRange.Random(); left > 0; --left)

@@ -32,8 +32,8 @@ public:
     // For the painter: uploads what is new.
     virtual unsigned Bind();
 
-    // Pictures that come from files leave the graphics driver when nothing has shown them for a while, as after
-    // a change of place. They come back when they are drawn again.
+    // Pictures that come from files leave the graphics driver when nothing has shown them for a while, as
+    // after a change of place. They come back when they are drawn again.
     static void ForgetUnseen();
 
 protected:

@@ -30,7 +30,7 @@ public:
     bool IsInteractable() const { return m_interactable; }
     void SetInteractable(bool interactable);
     void SetGrey(bool grey); // looks as if it couldn't be pressed: it can, and says why not
-    void Click(); // as if pressed, unless it can't be
+    void Click();            // as if pressed, unless it can't be
 
     // Hears every click, before the button's own listeners.
     static Event<Button&>& AnyClicked();

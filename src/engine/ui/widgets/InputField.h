@@ -72,7 +72,7 @@ private:
     void KeepInView(Vec2 caret); // by moving the text
 
     std::string m_text;
-    int m_caret = 0;        // in characters
+    int m_caret = 0; // in characters
     bool m_isAllSelected = false, m_isOffered = false;
     std::string m_composed; // by an input method; it stands at the caret, underlined
     Ref<Picture> m_caretLine, m_underline, m_selection;

@@ -20,8 +20,8 @@ public:
     std::optional<TextAnchor> anchor;
     std::optional<Color> outline;
     std::optional<bool> wrap;
-    bool rich = true;    // marks have an effect
-    bool shrinks = true; // to fit its rectangle, down to the style's least size
+    bool rich = true;      // marks have an effect
+    bool shrinks = true;   // to fit its rectangle, down to the style's least size
     bool isOnGrey = false; // its button can't be pressed
     bool cuts = false; // one line that shrinks a little and then ends in "…": for names that players chose
     FIELDS_WITH_BASE(Label, Graphic, text, style, size, align, anchor, outline, wrap, rich, shrinks, cuts)

@@ -85,7 +85,7 @@ static int LeastPrizes(const SaveData_Event& record) {
                                            : HCConsts::NUMBER_OF_REWARDS_TO_UNLOCK_QUICK_EVENT_OVER_OFFER);
 }
 
-template <class Test> static const SaveData_Event* FindPast(bool SaveData_Event::*isSettled, Test hasOffer) {
+template <class Test> static const SaveData_Event* FindPast(bool SaveData_Event::* isSettled, Test hasOffer) {
     for (SaveData_Event& record : VGEventManager::userEventData) {
         if (!record.m_rewardMap || !record.m_rewardProgressThresholds || record.*isSettled ||
             !record.IsEventOver())

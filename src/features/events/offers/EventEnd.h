@@ -24,7 +24,7 @@ public:
         EventPrizes::Reward reward;
         int missingPoints = 0;
         float share = 0; // of the way from the prize before
-        int cost = 0; // gems
+        int cost = 0;    // gems
     };
     static std::optional<NextPrize> NextPrizeOf(const SaveData_Event& record); // none: no more is worth it
     static bool BuyNextPrize(const std::string& eventId);

@@ -44,7 +44,7 @@ static std::string MarkOf(const VGEventDefinition& event, const std::string& off
 // --- What is in them ---
 
 static Goods GoodsFor(const VGEventDefinition& event, const VGEventOffer& offer,
-                      bool VGEventRewardItem::*isMeant, const std::string& levelID) {
+                      bool VGEventRewardItem::* isMeant, const std::string& levelID) {
     Goods goods{.source = ItemSource::FromLiveEvent(event.EventId()),
                 .earned = EnumEconEarnType::EVENT_OFFER,
                 .bubbleLabel = "Script/Offer_OrbLootLabel",

@@ -71,7 +71,7 @@ static const EventWindowWords& WordsOf(const ModalDialogDefinition& window) {
            : name == "ModalEventEntry_Beacon" || name == "ModalQuickEventEntry_Beacon" ? k_rewards
                                                                                        : k_plain;
 }
-void ModalEventEntryPortal::TellTap(const char* EventWindowWords::*button) const {
+void ModalEventEntryPortal::TellTap(const char* EventWindowWords::* button) const {
     const EventWindowWords& words = WordsOf(*m_definition);
     if (words.*button) VGAnalyticsHelper::SendUIEvent(words.screen, words.*button);
 }
@@ -258,7 +258,7 @@ static std::vector<EventPrizes::Reward> PrizesOfLast(const SaveData_Event* last,
     if (!last || !last->m_rewardMap) return UsualPrizes(isNextLevel);
     const bool hasNext = last->m_nextTierRewardMap && !last->m_nextTierRewardMap->empty();
     std::vector<EventPrizes::Reward> prizes;
-    for (const auto& prize : hasNext && isNextLevel ? *last->m_nextTierRewardMap : *last->m_rewardMap)
+    for (const auto& prize : hasNext&& isNextLevel ? *last->m_nextTierRewardMap : *last->m_rewardMap)
         prizes.push_back({prize.Name, prize.Count});
     return prizes;
 }

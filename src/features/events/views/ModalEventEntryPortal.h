@@ -59,7 +59,7 @@ public:
     void TellOfPrizeInfo() const; // the player wants to know what a prize is
 
 private:
-    void TellTap(const char* EventWindowWords::*button) const;
+    void TellTap(const char* EventWindowWords::* button) const;
     void ShowHeader();
     FeatureBeaconType BeaconType() const; // with which its prizes grow
     void ShowBeacon();

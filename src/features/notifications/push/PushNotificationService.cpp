@@ -113,12 +113,11 @@ void PushNotificationService::ShowInAppMessages() {
     };
     for (const NotificationPayload& message : m_inAppMessages)
         if (isDue(message))
-            PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                                   message.title, message.body, "Script/Button_Okay", true, Action(),
-                                   [this, message] {
-                                       OnInAppMessageClicked({message.notificationID, message.launchURL});
-                                   }),
-                               PopupAdditionMode::ENQUEUE);
+            PopupManager::Show(
+                ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                    message.title, message.body, "Script/Button_Okay", true, Action(),
+                    [this, message] { OnInAppMessageClicked({message.notificationID, message.launchURL}); }),
+                PopupAdditionMode::ENQUEUE);
     std::erase_if(m_inAppMessages, isDue);
 }
 void PushNotificationService::AddTrigger(const std::string& name, const std::string& value) {

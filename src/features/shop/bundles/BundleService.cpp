@@ -154,15 +154,14 @@ bool BundleService::BuyForGems(const BundleData& bundle) {
 // tells which, so an answer that comes elsewhere waits until the player is home.
 PackContents BundleService::ContentsOf(const BundleData* bundle) {
     if (!bundle || !Game::InHomeCampArea()) return {};
-    PackContents contents{.goods = {.source = ItemSource::FromTimedBundle(bundle->ID),
-                                    .earned = bundle->GemsCountAs()},
-                          .claim =
-                              [bundle] {
-                                  bundle->IsStarterPack()
-                                      ? ShopSaveManager::OwnStarterPack()
-                                      : ShopSaveManager::PurchasedTimedBundleChest(bundle->ID);
-                              },
-                          .given = [bundle] { OnPurchased(*bundle); }};
+    PackContents contents{
+        .goods = {.source = ItemSource::FromTimedBundle(bundle->ID), .earned = bundle->GemsCountAs()},
+        .claim =
+            [bundle] {
+                bundle->IsStarterPack() ? ShopSaveManager::OwnStarterPack()
+                                        : ShopSaveManager::PurchasedTimedBundleChest(bundle->ID);
+            },
+        .given = [bundle] { OnPurchased(*bundle); }};
     if (ChestsOf(*bundle).empty()) {
         contents.goods.objects = bundle->Items;
         if (bundle->Gems > 0) contents.goods.currencies = {{CurrencyID::Premium, bundle->Gems}};

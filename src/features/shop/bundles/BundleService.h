@@ -46,7 +46,7 @@ public:
     static void TellOfEnd(const BundleData& bundle);        // once
 
     static bool BuyForGems(const BundleData& bundle);
-    static void OnPurchased(const BundleData& bundle); // its chests open
+    static void OnPurchased(const BundleData& bundle);        // its chests open
     static PackContents ContentsOf(const BundleData* bundle); // for money
 
     static void SendTimedBundleEvent(const BundleData& bundle, const char* step);

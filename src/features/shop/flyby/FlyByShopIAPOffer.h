@@ -14,7 +14,7 @@ public:
 
     const PremiumCurrencyPackDefinition* OfferedPack() const {
         return m_pack;
-    }                // of the latest offer; or null
+    } // of the latest offer; or null
     void Purchase(); // the store asks; the offer ends
 
     void MysticOfferPurchaseSuccess(const PremiumCurrencyPackDefinition& pack) const;

@@ -22,7 +22,7 @@ struct PackContents {
 
 struct PackKindInfo {
     bool (PremiumCurrencyPackDefinition::*applies)() const;
-    std::string storeType; // in statistics
+    std::string storeType;           // in statistics
     bool hasOwnSuccessEvent = false; // the store's funnel only hears when it fails
     // Nothing: it can't be given now. Then it isn't sold, and what was paid for waits in the store.
     std::function<PackContents(const PremiumCurrencyPackDefinition&)> contents = {};

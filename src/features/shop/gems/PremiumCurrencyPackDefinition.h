@@ -55,7 +55,7 @@ struct PremiumCurrencyPackDefinition {
     static void LoadDefinitions();
     static inline std::deque<PremiumCurrencyPackDefinition> Definitions; // the whole catalogue
     static const PremiumCurrencyPackDefinition* GetDefinitionById(const std::string& id); // or null
-    static const PremiumCurrencyPackDefinition* GetPremiumLand2Definition(); // at today's price
+    static const PremiumCurrencyPackDefinition* GetPremiumLand2Definition();              // at today's price
     static const PremiumCurrencyPackDefinition* GetStarterPackDefinition() {
         return GetDefinitionById("starter_pack");
     }

@@ -53,9 +53,10 @@ public:
         return Offer ? EnumEconSpendType::SEASONAL_OFFER_PURCHASE : EnumEconSpendType::BUY_ITEM;
     }
     virtual bool IsConstruction() const { return false; }
-    virtual void PutIntoBasket(const std::string& levelId) const; // this and the next are in the step that pays:
-    virtual void CountPurchase();                                 // they change only what is saved with the player
-    virtual void SayWhatIsMissing() const;                        // the player can't pay
+    virtual void
+    PutIntoBasket(const std::string& levelId) const; // this and the next are in the step that pays:
+    virtual void CountPurchase();                    // they change only what is saved with the player
+    virtual void SayWhatIsMissing() const;           // the player can't pay
     virtual void OnBought();
 
 protected:

@@ -33,7 +33,7 @@ struct BoutiqueConfig {
     std::int64_t StartDateTimestamp = 0, EndDateTimestamp = 0; // Unix seconds
     std::string ProductionServerUrl, IconUrl, PromoImageUrl;
     std::string SpeechKey1 = "Dialogs/Boutique_Seller_Message1"; // what its seller says
-    std::vector<std::string> Tags; // of its goods in the catalogue
+    std::vector<std::string> Tags;                               // of its goods in the catalogue
     std::vector<ShopMenu_ItemDefinition_AXO> Catalog;
     FIELDS_NAMED(BoutiqueConfig, (BoutiqueId, "id"), (StartDateTimestamp, "start"), (EndDateTimestamp, "end"),
                  (ProductionServerUrl, "prod_url"), (IconUrl, "icon_url"), (PromoImageUrl, "promo_url"),

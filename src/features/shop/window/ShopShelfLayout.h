@@ -20,7 +20,7 @@ struct ShopShelfLayout {
     bool isWide;
     bool runsSideways = isWide;
     engine::Vec2 card;
-    int lines;                       // rows or columns
+    int lines;                              // rows or columns
     engine::Rect list, pinned, zazo, clock; // from the panel's upper left, downwards
 
     void FitTo(std::size_t cards); // few stand in the middle, and are wider

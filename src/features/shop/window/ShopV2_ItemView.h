@@ -26,9 +26,9 @@ public:
     engine::Ref<engine::Object> PremiumRaysVfx, NewFlag, ItemRemainingBadge, InfoButton, OfferBadge;
     engine::Ref<TimeLeft> OfferTime;
     std::vector<engine::Ref<engine::Object>> MysteryItemSoldChecks;
-    FIELDS(ShopV2_ItemView, Recess, Lock, SmallLock, LockedIcon, WorldIconView, SeasonIcon, Name, LockedStarCount,
-           UnlockText, SoldOutText, ItemCount, Line, Cost, PremiumRaysVfx, NewFlag, ItemRemainingBadge,
-           InfoButton, OfferBadge, OfferTime, MysteryItemSoldChecks)
+    FIELDS(ShopV2_ItemView, Recess, Lock, SmallLock, LockedIcon, WorldIconView, SeasonIcon, Name,
+           LockedStarCount, UnlockText, SoldOutText, ItemCount, Line, Cost, PremiumRaysVfx, NewFlag,
+           ItemRemainingBadge, InfoButton, OfferBadge, OfferTime, MysteryItemSoldChecks)
 
     void BT_Tap();
     void BT_ItemInfoPressed();

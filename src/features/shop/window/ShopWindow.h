@@ -25,7 +25,7 @@ struct ShopWindowDefinition : ModalDialogDefinition {
     mutable int OpenTab;
     mutable bool ShowCannotAffordRedirect;
     mutable std::optional<VGScrollPosition> Place;
-    mutable std::optional<std::size_t> InBasket; // things that it shows
+    mutable std::optional<std::size_t> InBasket;           // things that it shows
     mutable std::map<int, std::vector<std::string>> Order; // of the cards on each tab that was seen
 };
 
@@ -79,13 +79,13 @@ protected:
 
     void Fill(const ShopWindowDefinition& definition) override;
     static void ExplainClosedStore(); // nothing can be bought for money now
-    void ShowTabAnew(); // what lies there has changed
+    void ShowTabAnew();               // what lies there has changed
 
 private:
     void ShowTabs();
     void Tapped(int tab);
     void Open(int tab);
-    void Arrange(); // for the tab and the shape of the screen
+    void Arrange();                   // for the tab and the shape of the screen
     ShopShelf ShelfOf(int tab) const; // without what is pinned beside it
     void ShowShelf(const std::optional<VGScrollPosition>& place);
     void ShowPinned(const Item& item);

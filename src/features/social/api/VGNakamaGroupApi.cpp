@@ -157,8 +157,7 @@ CodeAnswer SetUserRoleAsync(Session session, const SetUserRoleRequest& request) 
 Answer<std::vector<Member>> RetrieveMembersAsync(Session session, const std::string& groupId) {
     const auto read = [](const Json& answer) {
         std::vector<Member> members;
-        for (const auto& told : ReadList<ToldMember>(answer, "members"))
-            members.push_back(ReadMember(told));
+        for (const auto& told : ReadList<ToldMember>(answer, "members")) members.push_back(ReadMember(told));
         return members;
     };
     return WithCode(
@@ -175,9 +174,7 @@ Answer<SocialSocket::Ref> ConnectToChatAsync(Session session, const std::string&
         if (code != RpcResponseCode::Success)
             return Promise<Response>::Resolved(Response::EmptyResponse(code));
         return SocialSocket::Open(*session->session, groupId, lastNumber)
-            .Then([](const SocialSocket::Ref& line) {
-                return Response{RpcResponseCode::Success, line};
-            });
+            .Then([](const SocialSocket::Ref& line) { return Response{RpcResponseCode::Success, line}; });
     });
     return WithCode(opened, "ConnectToChatException");
 }

@@ -38,7 +38,7 @@ public:
     bool IsAvailable() const { return m_isAvailable.value_or(false); }
     engine::Event<bool> AvailabilityChanged; // also when the first try has failed
 
-    static std::string DeviceId(); // as the platform reports it
+    static std::string DeviceId();                                 // as the platform reports it
     void Authenticate(const std::string& deviceId, Answer answer); // again and again, while it is refused
     bool IsAuthenticated() const { return m_isAuthenticated; }
 

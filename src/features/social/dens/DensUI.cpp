@@ -191,9 +191,7 @@ static void SlideWidget(RectTransform& widget, float from, float to, float secon
     const float y = widget.AnchoredPosition().y;
     widget.SetAnchoredPosition({from, y});
     Tween::Value(widget.Owner(), from, to, seconds,
-                 [moved = Ref<RectTransform>(&widget), y](float x) {
-                     moved->SetAnchoredPosition({x, y});
-                 })
+                 [moved = Ref<RectTransform>(&widget), y](float x) { moved->SetAnchoredPosition({x, y}); })
         .Named("Slide")
         .With(ease)
         .OnComplete(std::move(then));

@@ -20,7 +20,7 @@ public:
 
     void Fill(const ReadableEntries<SocialFriend>& relations);
     void Clear();
-    bool IsStale() const;                                // or was never filled
+    bool IsStale() const;                                 // or was never filled
     void Expire() { m_filled.reset(), ++m_timesChanged; } // the server knows more
     // Grows with whatever the player does: a list that was asked for before says how things stood then.
     int TimesChanged() const { return m_timesChanged; }

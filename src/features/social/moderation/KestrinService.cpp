@@ -155,7 +155,7 @@ Task<> KestrinService::Fetch(Watched& who, StateCallback callback) {
         if (!groupId.empty()) fields["groupId"] = groupId;
         const auto answer = co_await Ask<StateResponse>(std::string("/") + who.name + "/get-state", fields);
         if (!*isAlive) co_return;
-        if (groupId != who.groupId) continue; // he has another den now
+        if (groupId != who.groupId) continue;   // he has another den now
         if (answer && !answer->state.empty()) { // else nobody has said that he may speak again
             who.state = {answer->state, answer->incidentTag, answer->reasonId, answer->isInformed,
                          answer->expireTimestamp};

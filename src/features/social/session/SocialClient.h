@@ -53,8 +53,8 @@ engine::Promise<std::string> Call(const SocialSession& session, const std::strin
 engine::Promise<std::string> Rpc(const SocialSession& session, const std::string& id,
                                  const std::string& payload);
 
-// Hears what happens in a channel, a line of JSON each, until the line ends; with an error when it was lost or
-// refused.
+// Hears what happens in a channel, a line of JSON each, until the line ends; with an error when it was lost
+// or refused.
 engine::WebCall Listen(const SocialSession& session, const std::string& channel, std::int64_t after,
                        std::function<void(const std::string& line)> onLine,
                        std::function<void(std::exception_ptr error)> onEnd);

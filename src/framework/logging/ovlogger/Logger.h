@@ -20,7 +20,8 @@ struct Substitution {
         : toText([&error] { return engine::ErrorDetails(error); }), exception(&error) {}
     // A function is called for its text.
     template <class T>
-    requires(!std::derived_from<T, std::exception>) Substitution(const T& value)
+        requires(!std::derived_from<T, std::exception>)
+    Substitution(const T& value)
         : toText([&value] {
               if constexpr (std::invocable<const T&>)
                   return PrintUtil::ConvertToString(value());

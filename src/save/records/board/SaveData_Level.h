@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
+#include "save/records/SaveData_HarvestStats.h"
 #include "save/records/board/SaveData_Board.h"
 #include "save/records/board/SaveData_Camera.h"
 #include "save/records/board/SaveData_DrawnObject.h"
-#include "save/records/features/SaveData_DustBunnies.h"
 #include "save/records/board/SaveData_EnemyDirector.h"
 #include "save/records/board/SaveData_Goal.h"
-#include "save/records/SaveData_HarvestStats.h"
+#include "save/records/features/SaveData_DustBunnies.h"
 
 #include <memory>
 #include <vector>

@@ -56,7 +56,7 @@ struct SaveData_BeaconMissionProgress {
     int RewardCount = 0, RewardCountForSeasonBeacon = 0; // claimed on that day:
     // VGDate::Today(); older saves have a date like 20240601.
     int LastClaimDay = 0, LastClaimDayForSeasonBeacon = 0;
-    int MissionCursor = -1;              // which mission came last
+    int MissionCursor = -1; // which mission came last
     bool DidMigrateGrindingEventV4FromControl = false, DidMigrateGrindingEventV4FromV3 = false;
     engine::OrderedSet<std::string> SkippedCompletedSeasonMissions;
     int LastTimeDiscardChosen = 0, LastTimeDiscardFollowedThrough = 0; // Unix seconds

@@ -37,7 +37,7 @@ struct SaveData_Event {
     std::optional<std::vector<int>> m_DoubleSpinCosts; // gems
     bool m_mainEventUnlocked = false;
     bool m_didJoinCompetition = false;
-    int m_pointsToTell = 0; // earned, but the server hasn't heard of them yet
+    int m_pointsToTell = 0;   // earned, but the server hasn't heard of them yet
     std::string m_chosenWish; // paid for with a frog; it begins soon
 
     FIELDS_NAMED(SaveData_Event, (m_eventId, "0"), (m_eventProgress, "1"), (m_hasUserStartedEvent, "2"),
@@ -51,8 +51,8 @@ struct SaveData_Event {
                  (m_eventLocalizedName, "20"), (m_eventTeaserUrl, "21"), (m_denEventGroupId, "22"),
                  (m_denEventSubscore, "23"), (m_denEventCustomString, "24"), (m_denEventCustomInt, "25"),
                  (m_denEventCustomLong, "26"), (m_eventType, "27"), (m_DoubleSpinCosts, "28"),
-                 (m_mainEventUnlocked, "29"), (m_didJoinCompetition, "30"),
-                 (m_pointsToTell, "31"), (m_chosenWish, "32"))
+                 (m_mainEventUnlocked, "29"), (m_didJoinCompetition, "30"), (m_pointsToTell, "31"),
+                 (m_chosenWish, "32"))
 
     bool IsEventOver() const;
 };

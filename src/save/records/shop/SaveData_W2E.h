@@ -1,8 +1,8 @@
 #pragma once
 
-#include "save/records/shop/W2EFeature.h"
 #include "engine/base/Fields.h"
 #include "engine/base/OrderedMap.h"
+#include "save/records/shop/W2EFeature.h"
 
 #include <cstdint>
 

@@ -11,21 +11,23 @@
 namespace game {
 
 namespace DenChestEventKeys {
-static constexpr char
-    PROCESSED_END_NOTIFICATION_IDS[] = "halcyra_den_chest_event_processed_end_notification_ids",
-    DEN_CHEST_THRESHOLDS[] = "halcyra_den_chest_event_den_chest_thresholds",
-    TRANSIENT_POINTS[] = "halcyra_den_chest_event_transient_points",
-    TRANSIENT_POINTS_EVENT_ID[] = "halcyra_den_chest_event_transient_points_event_id",
-    EVENT_COMPLETE_COMMUNICATION_COUNT_KEY[] = "halcyra_den_chest_event_event_complete_communication_count",
-    EVENT_COMPLETE_COMMUNICATION_LAST_EVENT_ID_KEY[] =
-        "halcyra_den_chest_event_event_complete_communication_last_event_id",
-    // The player's record has these, too.
+static constexpr char PROCESSED_END_NOTIFICATION_IDS[] =
+    "halcyra_den_chest_event_processed_end_notification_ids",
+                      DEN_CHEST_THRESHOLDS[] = "halcyra_den_chest_event_den_chest_thresholds",
+                      TRANSIENT_POINTS[] = "halcyra_den_chest_event_transient_points",
+                      TRANSIENT_POINTS_EVENT_ID[] = "halcyra_den_chest_event_transient_points_event_id",
+                      EVENT_COMPLETE_COMMUNICATION_COUNT_KEY[] =
+                          "halcyra_den_chest_event_event_complete_communication_count",
+                      EVENT_COMPLETE_COMMUNICATION_LAST_EVENT_ID_KEY[] =
+                          "halcyra_den_chest_event_event_complete_communication_last_event_id",
+                      // The player's record has these, too.
     CLAIMABLE_DEN_CHEST[] = "halcyra_den_chest_event_claimable_den_chest",
-    CLAIMABLE_DENCHEST_LEADERBOARD_ID[] = "halcyra_den_chest_event_claimable_den_chest_leaderboard_id",
-    DEN_CHEST_PASSED_ELIGIBILITY[] = "halcyra_den_chest_event_passsed_eligibility",
-    FIRST_PROGRESS_DEN_ID[] = "halcyra_den_chest_event_first_progress_den_id",
-    HAS_MADE_PROGRESS[] = "halcyra_den_chest_point_has_made_progress",
-    EXPECTED_END_NOTIFICATION_ID[] = "halcyra_den_chest_has_made_progress";
+                      CLAIMABLE_DENCHEST_LEADERBOARD_ID[] =
+                          "halcyra_den_chest_event_claimable_den_chest_leaderboard_id",
+                      DEN_CHEST_PASSED_ELIGIBILITY[] = "halcyra_den_chest_event_passsed_eligibility",
+                      FIRST_PROGRESS_DEN_ID[] = "halcyra_den_chest_event_first_progress_den_id",
+                      HAS_MADE_PROGRESS[] = "halcyra_den_chest_point_has_made_progress",
+                      EXPECTED_END_NOTIFICATION_ID[] = "halcyra_den_chest_has_made_progress";
 } // namespace DenChestEventKeys
 
 using namespace DenChestEventKeys;
@@ -54,10 +56,11 @@ void OldDenChest::TakeOver(SaveData_DenChest& chest) {
 void OldDenChest::Forget() {
     if (!std::exchange(s_isTakenOver, false)) return;
     IPersistencyService& store = *VGServices::GetDB();
-    for (const char* key : {PROCESSED_END_NOTIFICATION_IDS, DEN_CHEST_THRESHOLDS, TRANSIENT_POINTS, TRANSIENT_POINTS_EVENT_ID,
-                            EVENT_COMPLETE_COMMUNICATION_COUNT_KEY, EVENT_COMPLETE_COMMUNICATION_LAST_EVENT_ID_KEY,
-                            CLAIMABLE_DEN_CHEST, CLAIMABLE_DENCHEST_LEADERBOARD_ID, DEN_CHEST_PASSED_ELIGIBILITY,
-                            FIRST_PROGRESS_DEN_ID, HAS_MADE_PROGRESS, EXPECTED_END_NOTIFICATION_ID})
+    for (const char* key :
+         {PROCESSED_END_NOTIFICATION_IDS, DEN_CHEST_THRESHOLDS, TRANSIENT_POINTS, TRANSIENT_POINTS_EVENT_ID,
+          EVENT_COMPLETE_COMMUNICATION_COUNT_KEY, EVENT_COMPLETE_COMMUNICATION_LAST_EVENT_ID_KEY,
+          CLAIMABLE_DEN_CHEST, CLAIMABLE_DENCHEST_LEADERBOARD_ID, DEN_CHEST_PASSED_ELIGIBILITY,
+          FIRST_PROGRESS_DEN_ID, HAS_MADE_PROGRESS, EXPECTED_END_NOTIFICATION_ID})
         store.Remove(key);
     store.PersistData();
 }

@@ -32,7 +32,7 @@ std::string Age(const VGNakamaGroupApi::Timestamp& founded) {
     return date ? Localization::Date(*date) : founded.GetDateString();
 }
 
-static std::string TotalOf(const Members& members, int SocialStats::*stat) {
+static std::string TotalOf(const Members& members, int SocialStats::* stat) {
     const auto add = [=](std::int64_t sum, const VGNakamaGroupApi::Member& m) {
         return sum + m.User.metadata.*stat;
     };

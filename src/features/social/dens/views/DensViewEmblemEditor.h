@@ -30,7 +30,7 @@ private:
     // What one tab chooses: a member of the emblem, with what its choices show besides.
     struct Tab {
         std::string name;
-        int DensEmblemConfig::*member;
+        int DensEmblemConfig::* member;
         std::vector<int DensEmblemConfig::*> together; // as in the emblem, also on their own
         int count;
     };
