@@ -18,8 +18,8 @@ using namespace game;
 
 namespace {
 
-constexpr int kSize = 60;
-constexpr std::array kKinds{"Dreamflower_1", "Dreamflower_2", "Green_Tree_1", "Mushroom_1", "Crystal_1"};
+constexpr int k_size = 60;
+constexpr std::array k_kinds{"Dreamflower_1", "Dreamflower_2", "Green_Tree_1", "Mushroom_1", "Crystal_1"};
 
 void EmptyBoard() {
     static const bool begun = [] {
@@ -33,7 +33,7 @@ void EmptyBoard() {
     }();
     (void)begun;
     VGSaveLoad::ClearLevelData("Test"); // a board saves itself
-    drawn_map::Load({{"Ground", drawn_map::AllLand(kSize, kSize)}});
+    drawn_map::Load({{"Ground", drawn_map::AllLand(k_size, k_size)}});
 }
 
 void Clear() {
@@ -52,8 +52,8 @@ void FindMergePartners(benchmark::State& state) {
     EmptyBoard();
     engine::Random random(1);
     std::vector<DrawnObject*> objects;
-    for (int x = 0; x < kSize; ++x)
-        for (int y = 0; y < kSize; ++y) objects.push_back(Put(kKinds[std::size_t(random.Int(0, 5))], x, y));
+    for (int x = 0; x < k_size; ++x)
+        for (int y = 0; y < k_size; ++y) objects.push_back(Put(k_kinds[std::size_t(random.Int(0, 5))], x, y));
     for (int i = 0; i < 10; ++i) engine::Frame::Step();
     std::size_t next = 0;
     for (auto _ : state) {
@@ -81,7 +81,7 @@ void FrameOfACamp(benchmark::State& state) {
     for (int i = 0; i < 2000; ++i) { // every third row is free
         const int row = i % 40 / 2 * 3 + i % 2;
         // None stands beside its like.
-        DrawnObject* object = Put(kKinds[std::size_t(i / 40 + 2 * row) % 5], i / 40, row);
+        DrawnObject* object = Put(k_kinds[std::size_t(i / 40 + 2 * row) % 5], i / 40, row);
         if (i % 20 == 1) moving.push_back(object);
     }
     for (int i = 0; i < 600; ++i) engine::Frame::Step();
@@ -103,11 +103,11 @@ void FrameOfDragonsAtWork(benchmark::State& state) {
     Monster::s_baseNumConcurrentHarvesters = 60;
     for (int i = 0; i < 2000; ++i) {
         const int row = i % 40 / 2 * 3 + i % 2;
-        Put(i % 10 == 0 ? "Fruit_Tree" : kKinds[std::size_t(i / 40 + 2 * row) % 5], i / 40, row);
+        Put(i % 10 == 0 ? "Fruit_Tree" : k_kinds[std::size_t(i / 40 + 2 * row) % 5], i / 40, row);
     }
-    constexpr std::array kBreeds{"Crimson", "Leaf", "Violet", "Water", "Stone", "Mushroom", "Sun", "Star"};
+    constexpr std::array k_breeds{"Crimson", "Leaf", "Violet", "Water", "Stone", "Mushroom", "Sun", "Star"};
     for (int i = 0; i < 60; ++i) {
-        const std::string kind = fmt::format("Dragon_{}_{}", kBreeds[std::size_t(i) % 8], 1 + i % 4);
+        const std::string kind = fmt::format("Dragon_{}_{}", k_breeds[std::size_t(i) % 8], 1 + i % 4);
         DrawnObject::Create(kind, ItemSource::Untracked)
             ->SetRootPosition(Board::MapGridToWorld(float(i % 10 * 5 + 3), float(i / 10 * 9 + 3)));
     }

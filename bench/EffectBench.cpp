@@ -12,9 +12,9 @@
 using namespace engine;
 
 template <class Make> static void KeepPlaying(benchmark::State& state, Make make) {
-    constexpr int kCount = 200;
+    constexpr int k_count = 200;
     const auto fill = [&] {
-        for (int i = int(Scene::Roots().size()); i < kCount; ++i)
+        for (int i = int(Scene::Roots().size()); i < k_count; ++i)
             make(i, Vec3{float(i % 20), float(i / 20), 0});
     };
     for (int frame = 0; frame < 120; ++frame) {

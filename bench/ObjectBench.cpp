@@ -21,7 +21,7 @@ struct Walker : Component {
 
     void Tick() override {
         const Vec3 place = Owner()->LocalPosition();
-        Owner()->SetLocalPosition({place.x + speed * Frame::kSeconds, place.y, place.z});
+        Owner()->SetLocalPosition({place.x + speed * Frame::k_seconds, place.y, place.z});
         benchmark::DoNotOptimize(Owner()->Position());
     }
 };

@@ -9,8 +9,8 @@
 // library alone. The first may take 1.5 times as long as the second.
 namespace {
 
-constexpr int kRows = 100;
-const std::string kText(20'000, 'x');
+constexpr int k_rows = 100;
+const std::string k_text(20'000, 'x');
 
 void SaveThroughDatabase(benchmark::State& state) {
     using namespace game;
@@ -21,10 +21,10 @@ void SaveThroughDatabase(benchmark::State& state) {
     SqliteDatabase database({SqliteDatabaseInfo::FromPath(folder.Path() / "save.db"), {storage}});
     for (auto _ : state) {
         std::vector<std::vector<SqliteField>> rows;
-        for (int i = 0; i < kRows; ++i)
+        for (int i = 0; i < k_rows; ++i)
             rows.push_back({{"file", SqliteFieldType::String, std::to_string(i)},
-                            {"data", SqliteFieldType::String, kText}});
-        if (database.ReplaceRowsInTable("storage", rows) != kRows) state.SkipWithError("not written");
+                            {"data", SqliteFieldType::String, k_text}});
+        if (database.ReplaceRowsInTable("storage", rows) != k_rows) state.SkipWithError("not written");
     }
 }
 BENCHMARK(SaveThroughDatabase)->Unit(benchmark::kMillisecond)->UseRealTime();
@@ -40,13 +40,13 @@ void SaveThroughLibraryAlone(benchmark::State& state) {
     run("CREATE TABLE storage (file TEXT PRIMARY KEY, data TEXT NOT NULL)");
     for (auto _ : state) {
         run("BEGIN IMMEDIATE");
-        for (int i = 0; i < kRows; ++i) {
+        for (int i = 0; i < k_rows; ++i) {
             const std::string file = std::to_string(i);
             sqlite3_stmt* statement = nullptr;
             sqlite3_prepare_v2(database, "INSERT OR REPLACE INTO storage (file, data) VALUES (@file, @data);",
                                -1, &statement, nullptr);
             sqlite3_bind_text(statement, 1, file.data(), file.size(), SQLITE_STATIC);
-            sqlite3_bind_text(statement, 2, kText.data(), kText.size(), SQLITE_STATIC);
+            sqlite3_bind_text(statement, 2, k_text.data(), k_text.size(), SQLITE_STATIC);
             if (sqlite3_step(statement) != SQLITE_DONE) state.SkipWithError("not written");
             sqlite3_finalize(statement);
         }

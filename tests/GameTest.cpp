@@ -73,23 +73,23 @@ std::string GameTest::LogText() const {
 
 void GameTest::Frames(int count) {
     for (int i = 0; i < count; ++i) {
-        Clock::Advance(TimeSpan::FromSeconds(Frame::kSeconds));
+        Clock::Advance(TimeSpan::FromSeconds(Frame::k_seconds));
         Frame::Step();
     }
 }
 
 void GameTest::TouchDown(Vec2 point) {
-    InputEvents::TouchDown(InputEvents::kMouse, m_finger = point);
+    InputEvents::TouchDown(InputEvents::k_mouse, m_finger = point);
     Frames();
 }
 
 void GameTest::TouchMove(Vec2 point) {
-    InputEvents::TouchMove(InputEvents::kMouse, m_finger = point);
+    InputEvents::TouchMove(InputEvents::k_mouse, m_finger = point);
     Frames();
 }
 
 void GameTest::TouchUp() {
-    InputEvents::TouchUp(InputEvents::kMouse, m_finger);
+    InputEvents::TouchUp(InputEvents::k_mouse, m_finger);
     Frames();
 }
 
@@ -100,7 +100,7 @@ void GameTest::Tap(Vec2 point) {
 
 void GameTest::Drag(Vec2 from, Vec2 to, float seconds) {
     TouchDown(from);
-    const int steps = std::max(1, int(std::lround(seconds / Frame::kSeconds)));
+    const int steps = std::max(1, int(std::lround(seconds / Frame::k_seconds)));
     for (int i = 1; i <= steps; ++i) TouchMove(Lerp(from, to, float(i) / float(steps)));
     TouchUp();
 }
@@ -114,7 +114,7 @@ void GameTest::Picture(const std::string& file) {
 }
 
 void GameTest::Run(float seconds) {
-    Frames(int(std::lround(seconds / Frame::kSeconds)));
+    Frames(int(std::lround(seconds / Frame::k_seconds)));
 }
 
 static Object* FindActive(Object& from, std::string_view path) {

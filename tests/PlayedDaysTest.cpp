@@ -123,8 +123,8 @@ private:
         ++m_secondsHere;
         const bool isVisit = Game::InAnEventArea() || Game::InADragonHouseArea();
         if (!isVisit && !Game::InHomeCampArea()) {
-            constexpr int kMostSeconds = 1200;
-            if (m_secondsHere == kMostSeconds) {
+            constexpr int k_mostSeconds = 1200;
+            if (m_secondsHere == k_mostSeconds) {
                 m_stalls += level.ID + " ";
                 Game::Request_LoadWorldMap();
             }
@@ -185,7 +185,7 @@ private:
 
     // Money and chests are tapped, and fruit that sells well is sold.
     static void Gather() {
-        constexpr std::array kMoney{CategoryID::Coins, CategoryID::StoneBricks, CategoryID::Riches};
+        constexpr std::array k_money{CategoryID::Coins, CategoryID::StoneBricks, CategoryID::Riches};
         std::vector<engine::Ref<DrawnObject>> things;
         for (DrawnObject* thing : DrawnObject::All())
             if (thing->m_metaCell && !thing->Dead() && thing->Definition) things.emplace_back(thing);
@@ -193,7 +193,7 @@ private:
             if (!thing || !thing->IsInASelectableState()) continue;
             const MatchObjectDefinition& kind = *thing->Definition;
             const auto isOf = [&](CategoryID category) { return kind.HasCategory(category); };
-            if (std::ranges::any_of(kMoney, isOf) || (thing->m_tapsLeft > 0 && kind.OnTapGemCost() == 0))
+            if (std::ranges::any_of(k_money, isOf) || (thing->m_tapsLeft > 0 && kind.OnTapGemCost() == 0))
                 thing->Tapped();
             else if (isOf(CategoryID::Fruit) && kind.ItemLevel >= 3)
                 thing->TrySell(true, false);
@@ -243,8 +243,8 @@ private:
 
     // By five, for fewer dragons do less work. Only the first clouds are worth it.
     static void MergeDragons() {
-        constexpr int kPowerOfFirstClouds = 15;
-        const int fewest = DrawnObject::GetCampDragonPower() < kPowerOfFirstClouds ? 3 : 5;
+        constexpr int k_powerOfFirstClouds = 15;
+        const int fewest = DrawnObject::GetCampDragonPower() < k_powerOfFirstClouds ? 3 : 5;
         DragonBook book;
         book.Load();
         book.Refresh();

@@ -10,13 +10,13 @@
 
 namespace game {
 
-static constexpr int kPowerSteps[]{15,  30,  70,  100, 150, 175, 200,  210,
-                                   250, 300, 450, 550, 600, 750, 1000, 3000};
+static constexpr int k_powerSteps[]{15,  30,  70,  100, 150, 175, 200,  210,
+                                    250, 300, 450, 550, 600, 750, 1000, 3000};
 static constexpr int k_grindingBeaconLevels = 16, k_seasonBeaconLevels = 10;
 struct LevelMilestone {
     const char *event, *level, *orLevel = "";
 };
-static constexpr LevelMilestone kLevelMilestones[]{
+static constexpr LevelMilestone k_levelMilestones[]{
     {"event_level_1_complete", "Level_Start_1"},
     {"event_level_5_complete", "Level_Grasslands_1"},
     {"event_level_10_complete", "Level_Grasslands_6"},
@@ -64,7 +64,7 @@ void AppsFlyerEvents::OnPurchase() {
 }
 
 void AppsFlyerEvents::OnLevelComplete(const std::string& levelId) {
-    for (const LevelMilestone& milestone : kLevelMilestones)
+    for (const LevelMilestone& milestone : k_levelMilestones)
         TrySendEvent(milestone.event, levelId == milestone.level || levelId == milestone.orLevel);
 }
 
@@ -81,7 +81,7 @@ void AppsFlyerEvents::OnChestOpenedWithGem() {
 }
 
 void AppsFlyerEvents::OnDragonPowerIncrease(int dragonPower) {
-    for (const int power : kPowerSteps) TrySendEvent(PowerEvent(power), dragonPower >= power);
+    for (const int power : k_powerSteps) TrySendEvent(PowerEvent(power), dragonPower >= power);
 }
 
 void AppsFlyerEvents::OnGrindingEventBeaconIncrease(int level) {
@@ -130,8 +130,8 @@ engine::ValueMap AppsFlyerEvents::AllNames() {
           "event_grinding_event_attendance", "event_amp_and_chill_event_attendance",
           "event_boutique_event_attendance", "event_den_event_attendance"})
         add(name);
-    for (const LevelMilestone& milestone : kLevelMilestones) add(milestone.event);
-    for (const int power : kPowerSteps) add(PowerEvent(power));
+    for (const LevelMilestone& milestone : k_levelMilestones) add(milestone.event);
+    for (const int power : k_powerSteps) add(PowerEvent(power));
     for (int level = 1; level <= k_grindingBeaconLevels; ++level) add(BeaconEvent("grinding", level));
     for (int level = 1; level <= k_seasonBeaconLevels; ++level) add(BeaconEvent("season", level));
     return names;

@@ -6,8 +6,8 @@
 namespace game {
 namespace {
 
-constexpr char kDataKey[] = "ombv-attribution-app-data";
-constexpr std::int64_t kLongAgo = 1451606400; // 2016-01-01, for installs that nobody recorded
+constexpr char k_dataKey[] = "ombv-attribution-app-data";
+constexpr std::int64_t k_longAgo = 1451606400; // 2016-01-01, for installs that nobody recorded
 
 } // namespace
 
@@ -28,11 +28,11 @@ void OMBVAttributionService::ReadOrCreateData() {
     if (m_isFirstInstallSession)
         return Create(engine::Clock::UnixSeconds(), OMBVAttributionSystemVersion::Version2);
     m_data = Read();
-    if (!m_data) Create(kLongAgo, OMBVAttributionSystemVersion::Version1);
+    if (!m_data) Create(k_longAgo, OMBVAttributionSystemVersion::Version1);
 }
 
 std::optional<OMBVAppAttributionData> OMBVAttributionService::Read() {
-    const std::string text = m_persistency->GetString(kDataKey);
+    const std::string text = m_persistency->GetString(k_dataKey);
     if (text.empty()) return std::nullopt;
     try {
         return engine::FromJson<OMBVAppAttributionData>(engine::ParseJson(text));
@@ -43,7 +43,7 @@ std::optional<OMBVAppAttributionData> OMBVAttributionService::Read() {
 
 void OMBVAttributionService::Create(std::int64_t firstInstall, OMBVAttributionSystemVersion version) {
     m_data = {firstInstall, version};
-    m_persistency->SetString(kDataKey, engine::JsonText(engine::ToJson(*m_data)), true);
+    m_persistency->SetString(k_dataKey, engine::JsonText(engine::ToJson(*m_data)), true);
 }
 
 // --- Providers ---

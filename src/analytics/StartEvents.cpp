@@ -46,9 +46,9 @@ static std::string ShaderLevelOf(const std::string& version) {
 }
 
 void TrySendDeviceInfoEvent() {
-    constexpr char kSent[] = "device_info_sent";
+    constexpr char k_sent[] = "device_info_sent";
     IPersistencyService* store = VGServices::GetDB();
-    if (!store || store->GetBool(kSent, false)) return;
+    if (!store || store->GetBool(k_sent, false)) return;
     const engine::GlContext::Driver driver = engine::GlContext::DriverFacts();
     const std::string processors = std::to_string(std::thread::hardware_concurrency());
     SendEvent("device_info",
@@ -67,7 +67,7 @@ void TrySendDeviceInfoEvent() {
                {"screen_res",
                 std::to_string(engine::Screen::Width()) + "x" + std::to_string(engine::Screen::Height())},
                {"screen_dpi", engine::ToText(engine::Screen::DotsPerInch())}});
-    store->SetBool(kSent, true, true);
+    store->SetBool(k_sent, true, true);
 }
 
 // Without its host: players name their machines after themselves.

@@ -125,12 +125,12 @@ static GameLoadModule SideTable(const char* name, float weight, void (*load)()) 
     return {.name = name, .weight = weight, .work = load, .IsOptionalModule = true};
 }
 
-static constexpr const char* kSavesUnreadable = "Dialogs/SavesUnreadable";
-static constexpr bool kThenDraw = true;
+static constexpr const char* k_savesUnreadable = "Dialogs/SavesUnreadable";
+static constexpr bool k_thenDraw = true;
 
 std::vector<GameLoadModule> LoadSteps() {
     return {
-        {"save migration", 1, WithSaves(OpenSaves, TellWhyNothingOpens), false, kSavesUnreadable},
+        {"save migration", 1, WithSaves(OpenSaves, TellWhyNothingOpens), false, k_savesUnreadable},
         {"cloud save", 0.2f, [] { VGCloudSaveManager::Instance().Initialize(); }},
         Reached(LoadEventType::save_migration, LoadEventTypeV3::save_migration),
         {"time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }},
@@ -164,7 +164,7 @@ std::vector<GameLoadModule> LoadSteps() {
         {"tips", 1, TomeTipManager::LoadTips},
         SideTable("cinematics", 0.2f, CinematicsData::LoadData),
         {"recipes", 1, MatchRecipe::LoadRecipes},
-        {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
+        {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, k_thenDraw},
         Reached(LoadEventType::none, LoadEventTypeV3::data_definitions),
         {"dragons", 2, MonsterDefinition::LoadAllMonsterDefinitions},
         SideTable("sets of chains", 0.2f, ChainSetDefinition::LoadAllChainSetDefinitions),
@@ -186,7 +186,7 @@ std::vector<GameLoadModule> LoadSteps() {
         SideTable("Zazo's goods", 0.2f, TimedShopManager::Init_LoadDefinitions),
         SideTable("bundles", 0.2f, BundleService::Init),
         SideTable("gifts of the daily streak", 0.2f, DailyStreakConfig::Load),
-        {"player", 5, WithSaves(LoadPlayer, TellWhyNothingLoads), false, kSavesUnreadable},
+        {"player", 5, WithSaves(LoadPlayer, TellWhyNothingLoads), false, k_savesUnreadable},
         {"copy of the saves", 0.2f,
          [] {
              if (!VGApp::IsFirstInstallSession()) SavesCopy::MakeDaily();

@@ -80,35 +80,35 @@ void PlayerData::DeleteFromDevice() {
 // All that the game ever makes in its folder, where the player may have put other things. A new file needs
 // its name here; a test says so.
 static bool IsOurFile(std::string name) {
-    constexpr std::array kOurs{"_PlayerPrefs.db",
-                               "hc_db.db",
-                               "preferences.json",
-                               "screenshots",
-                               "profiles",
-                               "server.db",
-                               "server_key",
-                               "server_secret",
-                               "experiments.json",
-                               "reminders.json",
-                               "reminders.lock",
-                               "local_store.json",
-                               "your_data.json",
-                               "crash_reports.jsonl",
-                               "crash_reports_old.jsonl",
-                               "vell_analytics_buffer",
-                               "CRMImages",
-                               "bundles",
-                               "files",
-                               "server_of_secret",
-                               "show_window",
-                               "trial"};
+    constexpr std::array k_ours{"_PlayerPrefs.db",
+                                "hc_db.db",
+                                "preferences.json",
+                                "screenshots",
+                                "profiles",
+                                "server.db",
+                                "server_key",
+                                "server_secret",
+                                "experiments.json",
+                                "reminders.json",
+                                "reminders.lock",
+                                "local_store.json",
+                                "your_data.json",
+                                "crash_reports.jsonl",
+                                "crash_reports_old.jsonl",
+                                "vell_analytics_buffer",
+                                "CRMImages",
+                                "bundles",
+                                "files",
+                                "server_of_secret",
+                                "show_window",
+                                "trial"};
     if (const std::size_t end = name.find(".damaged"); end != name.npos) name.resize(end);
     for (const std::string_view ending : {"-wal", "-shm", "-journal", ".new", ".begun", ".copy"})
         if (name.ends_with(ending)) name.resize(name.size() - ending.size());
     const bool isOfServer = name == "server.db" || name == "server_key";
     if (isOfServer && platform::LocalServer::HasServedOthers()) return false; // it has forgotten this player
     if (name.starts_with("server_secret_")) return true;                      // of another server
-    return std::ranges::count(kOurs, name) > 0 || (name.starts_with("hc_runtime") && name.ends_with("log"));
+    return std::ranges::count(k_ours, name) > 0 || (name.starts_with("hc_runtime") && name.ends_with("log"));
 }
 
 void PlayerData::FinishDeletion() {

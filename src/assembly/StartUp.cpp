@@ -86,9 +86,9 @@ static void EnterFirstPlace(const std::string& levelID) {
 // So that the tables are read with what the player's test changes. A slow server changes them one start
 // later.
 static bool IsTestKnown(double waitsSince) {
-    constexpr float kMostSeconds = 1.5f;
+    constexpr float k_mostSeconds = 1.5f;
     return !ServiceLocator::Instance().GetService<IABTestService>().IsABTestLoading() ||
-           engine::Time::RealNow() - waitsSince > kMostSeconds;
+           engine::Time::RealNow() - waitsSince > k_mostSeconds;
 }
 
 static engine::Routine LoadAndEnter(std::string levelID) {
@@ -116,14 +116,14 @@ static engine::Routine LoadAndEnter(std::string levelID) {
 
 // What goes wrong while the game loads is worth a report, but nobody waits long for the reporter.
 static engine::Routine WaitForCrashReporter() {
-    constexpr double kLongestSeconds = 3;
+    constexpr double k_longestSeconds = 3;
     const auto hasAnswered = std::make_shared<bool>(false);
     ErrorReporting::Init([hasAnswered](bool isReady) {
         engine::Log::Info("[Crashlytics] Is Ready? " + engine::ToText(isReady));
         *hasAnswered = true;
         if (isReady) ErrorReporting::RecordKey("culture", ApplicationInfo::CurrentLocale());
     });
-    const double end = engine::Time::RealNow() + kLongestSeconds;
+    const double end = engine::Time::RealNow() + k_longestSeconds;
     while (!*hasAnswered && engine::Time::RealNow() < end) co_await engine::NextFrame{};
     if (!*hasAnswered) ErrorReporting::SetTimeout();
 }

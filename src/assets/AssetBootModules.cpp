@@ -26,17 +26,17 @@ namespace game::AssetBootModules {
 // --- What no longer counts ---
 
 void TryForceAssetFlush() {
-    constexpr char kKey[] = "assetmap_force_cache_flush";
+    constexpr char k_key[] = "assetmap_force_cache_flush";
     const int current = HalcyraAppConfig::Settings.AssetMapForceCacheFlush;
-    const bool hasStored = Preferences::Has(kKey);
-    const int stored = Preferences::GetInt(kKey, -1);
+    const bool hasStored = Preferences::Has(k_key);
+    const int stored = Preferences::GetInt(k_key, -1);
     if (hasStored && stored >= current) return;
     if (hasStored) {
         VGAnalyticsHelper::SendEvent("clear_asset_cache", {{"previous_version", std::to_string(stored)},
                                                            {"current_version", std::to_string(current)}});
         AssetBundleUtility::ClearCache();
     }
-    Preferences::SetInt(kKey, current);
+    Preferences::SetInt(k_key, current);
     Preferences::Save(); // after a kill all would be loaded once more
 }
 
@@ -66,10 +66,10 @@ static bool IsUpdated(const std::string& version, const std::string& before, boo
 }
 
 void TryClearAssetmapCacheIfAppVersionUpdated(bool isFirstInstallSession) {
-    constexpr char kLastPlayedVersion[] = "LAST_PLAYED_VERSION";
+    constexpr char k_lastPlayedVersion[] = "LAST_PLAYED_VERSION";
     IPersistencyService* store = VGServices::GetDB();
     if (!store) return;
-    const std::string current = ApplicationInfo::Version(), before = store->GetString(kLastPlayedVersion);
+    const std::string current = ApplicationInfo::Version(), before = store->GetString(k_lastPlayedVersion);
     if (!HalcyraAppConfig::Settings.ClearAssetMapCacheOnUpdate) {
         s_assetMapCacheLog.Info("Assetmap cache clearing is disabled");
     } else {
@@ -80,7 +80,7 @@ void TryClearAssetmapCacheIfAppVersionUpdated(bool isFirstInstallSession) {
         }
         s_assetMapCacheLog.Info("Set last played version : {0}", current);
     }
-    if (before != current) store->SetString(kLastPlayedVersion, current, true);
+    if (before != current) store->SetString(k_lastPlayedVersion, current, true);
 }
 
 // --- The steps ---
@@ -144,8 +144,8 @@ static std::string MissingCoreBundles() {
 }
 
 Routine LoadCoreBundles() {
-    constexpr int kTriesInARound = 3;
-    constexpr float kSecondsBetweenTries = 1;
+    constexpr int k_triesInARound = 3;
+    constexpr float k_secondsBetweenTries = 1;
     if (!VGServices::GetAssetBundleService()) co_return;
     for (const char* beforeNextRound : {"Failed too many times while trying to load core asset bundles. "
                                         "Disabling downloads and starting over.",
@@ -153,8 +153,8 @@ Routine LoadCoreBundles() {
                                         "disabling downloads. Clear cache and "
                                         "try again.",
                                         ""}) {
-        for (int tried = 0; tried < kTriesInARound; ++tried) {
-            if (tried > 0) co_await RealSeconds{kSecondsBetweenTries};
+        for (int tried = 0; tried < k_triesInARound; ++tried) {
+            if (tried > 0) co_await RealSeconds{k_secondsBetweenTries};
             const auto outcome = std::make_shared<std::optional<std::string>>();
             co_await TryCoreBundles(outcome);
             if (!(*outcome)->empty()) continue;

@@ -83,7 +83,7 @@ void AssetBundleDownloader::TellProgress(float progress, std::uint64_t bytes) co
 }
 
 Routine AssetBundleDownloader::TryEverywhere(std::shared_ptr<AssetBundleDownloader>) {
-    constexpr float kSecondsBetweenTries = 0.3141f;
+    constexpr float k_secondsBetweenTries = 0.3141f;
     constexpr int kTriesOnDevice = 5, kTriesOnServer = 10;
     const bool isShipped = AssetBundleUtility::IsAssetBundleBaked(m_bundle);
     const char* source = isShipped ? "file" : "remote";
@@ -111,7 +111,8 @@ Routine AssetBundleDownloader::TryEverywhere(std::shared_ptr<AssetBundleDownload
             TellProgress(0, 0);
             const bool mayComeLater = fromFile || AssetBundleUtility::IsAssetBundleDownloadEnabled();
             if (!mayComeLater) break;
-            if (tried + 1 < most) co_await RealSeconds{kSecondsBetweenTries * (fromFile ? 1.f : float(made))};
+            if (tried + 1 < most)
+                co_await RealSeconds{k_secondsBetweenTries * (fromFile ? 1.f : float(made))};
         }
         if (fromFile == isShipped) // where it should have been
             AssetBundleLoggerWrapper::Instance().SendAnalyticsEvent(m_bundle.name, source, false, made);

@@ -96,7 +96,7 @@ std::optional<AssetMapObject> AssetMap::GetAssetMapFromResources() {
 // --- Loading ---
 
 struct AssetMap::Loading {
-    static constexpr float kMostSeconds = 1.5f; // that the start waits for the server
+    static constexpr float k_mostSeconds = 1.5f; // that the start waits for the server
     static inline int s_number = 0; // of the latest load: an answer to an earlier one only fills the cache
 
     static void Finalize(AssetMapObject map, AssetSourceId source) {
@@ -123,9 +123,9 @@ struct AssetMap::Loading {
 
     // -1 when the server doesn't say.
     static Routine AskVersion(std::shared_ptr<std::int64_t> version) {
-        constexpr int kTries = 3;
+        constexpr int k_tries = 3;
         ReportKeys errors;
-        for (int left = kTries - 1; left >= 0; --left) {
+        for (int left = k_tries - 1; left >= 0; --left) {
             const auto answer = Ask(AssetBundleUtility::GetVersionUrl(), 5);
             const Until isAnswered{[answer] { return answer.IsSettled(); }};
             co_await isAnswered;
@@ -150,10 +150,10 @@ struct AssetMap::Loading {
     }
 
     static std::optional<AssetMapObject> ReadAnswer(const WebResponse& response) {
-        constexpr std::size_t kExcerpt = 128;
+        constexpr std::size_t k_excerpt = 128;
         auto map = response.IsSuccess() ? Parse(response.body, "the server's asset map") : std::nullopt;
         if (map && !map->bundles.empty()) return map;
-        const std::string excerpt = response.body.substr(0, kExcerpt);
+        const std::string excerpt = response.body.substr(0, k_excerpt);
         if (response.IsSuccess())
             MapLog().SendErrorEvent("InvalidAssetMap", "Invalid remote assetmap json",
                                     {{"assetmap_json", excerpt}});
@@ -199,7 +199,7 @@ struct AssetMap::Loading {
     }
 
     static Routine StopWaiting(int number) {
-        co_await RealSeconds{kMostSeconds};
+        co_await RealSeconds{k_mostSeconds};
         if (number == s_number && _loadState == State::Loading) Local();
     }
 };

@@ -55,18 +55,18 @@ static Object& CopyOf(const std::vector<SpriteRenderer*>& parts) {
 }
 
 static SpritePtr Photograph(const std::vector<SpriteRenderer*>& parts) {
-    constexpr float kPixelsPerUnit = 192; // as sharp as single drawings
+    constexpr float k_pixelsPerUnit = 192; // as sharp as single drawings
     Object* camera = Template::Create("RenderCamera");
     if (!camera) return parts[0]->sprite;
     Scene::KeepAcrossLoads(camera);
     Object& copy = CopyOf(parts);
     const Bounds bounds = BoundsOf(copy);
     const Vec2 size = bounds.Size().XY();
-    const int width = std::max(1, int(size.x * kPixelsPerUnit)),
-              height = std::max(1, int(size.y * kPixelsPerUnit));
+    const int width = std::max(1, int(size.x * k_pixelsPerUnit)),
+              height = std::max(1, int(size.y * k_pixelsPerUnit));
     const Vec2 origin = bounds.min.XY() * -1;
     const TexturePtr picture = camera->Get<RenderSnapshot>()->TakeObjectSnapshot(copy, width, height, true);
-    return Sprite::From(picture, kPixelsPerUnit, {origin.x / size.x, origin.y / size.y});
+    return Sprite::From(picture, k_pixelsPerUnit, {origin.x / size.x, origin.y / size.y});
 }
 
 // The parts of a template, in an object that never wakes up.

@@ -16,9 +16,9 @@ REGISTER_COMPONENT(RenderSnapshot)
 // Each has a place of its own, far from every board.
 static Vec3 NextStudio() {
     static int s_studio = 0;
-    constexpr float kFar = 20'000, kApart = 100;
+    constexpr float k_far = 20'000, k_apart = 100;
     s_studio = (s_studio + 1) % 100;
-    return {kFar + kApart * float(s_studio), 0, 0};
+    return {k_far + k_apart * float(s_studio), 0, 0};
 }
 
 static void PutOnLayer(Object& object, int layer) {
@@ -45,9 +45,9 @@ void RenderSnapshot::SetUpOnCreate() {
 RenderTargetPtr RenderSnapshot::TakeObjectSnapshot(Object& object, int overrideRenderWidth,
                                                    int overrideRenderHeight, bool bestFit) {
     if (!SnapshotCamera) throw InvalidOperation("Object Image Camera must be set");
-    constexpr int kSnapshotLayer = 14;
+    constexpr int k_snapshotLayer = 14;
     m_object = &object;
-    PutOnLayer(object, kSnapshotLayer);
+    PutOnLayer(object, k_snapshotLayer);
     object.SetPosition(NextStudio());
     FlattenDepth(object);
 

@@ -21,19 +21,19 @@ constexpr char k_testKey[] = "sttg/abservice/abconfig", k_historyKey[] = "sttg/a
 constexpr char k_accepted[] = "ACCEPTED", k_rejected[] = "REJECTED",
                k_forcedToReject[] = "CLIENT_FORCED_TO_REJECT";
 
-constexpr char kContext[] = "ctx/abservice";
+constexpr char k_context[] = "ctx/abservice";
 
 class ABTestServiceContextDef : public ISubContextDef {
 public:
     bool Validate(std::string& reason) const override {
         const Context& context = Context::GetInstance();
-        if (!context.HasContext(kContext)) {
-            reason = std::string("Context ") + kContext + "is missing.";
+        if (!context.HasContext(k_context)) {
+            reason = std::string("Context ") + k_context + "is missing.";
             return false;
         }
         std::string invalid;
         const auto check = [&](const char* key, auto isRight) {
-            if (context.ContainsData(kContext, key) && !isRight(context.GetData(kContext, key)))
+            if (context.ContainsData(k_context, key) && !isRight(context.GetData(k_context, key)))
                 invalid += std::string("Invalid:") + key + ",";
         };
         check("registertestcalltimelimit",
@@ -42,7 +42,7 @@ public:
         check("testimplementations",
               [](const engine::Value& value) { return value.Is<engine::ValueList>(); });
         if (!invalid.empty())
-            reason = std::string("Problem on context parameters : [") + kContext + "]: " + invalid;
+            reason = std::string("Problem on context parameters : [") + k_context + "]: " + invalid;
         return invalid.empty();
     }
 };
@@ -52,7 +52,7 @@ public:
 ABTestService::ABTestService() : AbstractService(std::make_unique<ABTestServiceContextDef>()) {}
 
 static engine::Value SettingOfTests(const char* key) {
-    return Context::GetInstance().GetData(kContext, key);
+    return Context::GetInstance().GetData(k_context, key);
 }
 
 static std::shared_ptr<IABTest> ImplementationOf(const std::string& slug) {
@@ -100,8 +100,8 @@ Task<> ABTestService::Boot() {
 }
 
 bool ABTestService::IsRegisterThrottled() const {
-    constexpr std::int64_t kSecondsBetween = 43200;
-    const std::int64_t limit = SettingOfTests("registertestcalltimelimit").AsOr(kSecondsBetween);
+    constexpr std::int64_t k_secondsBetween = 43200;
+    const std::int64_t limit = SettingOfTests("registertestcalltimelimit").AsOr(k_secondsBetween);
     const std::int64_t last = m_config.lastRegisterCalledTimestamp;
     const std::int64_t passed = DateTimeUtils::GetCurrentEpochSeconds() - last;
     if (last == -1 || passed >= limit) return false;

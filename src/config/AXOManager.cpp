@@ -64,8 +64,8 @@ bool IsFetching() {
 
 // Longer after every failure.
 void SetCooldown() {
-    constexpr int kMostSeconds = 900;
-    const int cooldown = std::min(HalcyraAppConfig::Settings.AXORequestCooldown, kMostSeconds);
+    constexpr int k_mostSeconds = 900;
+    const int cooldown = std::min(HalcyraAppConfig::Settings.AXORequestCooldown, k_mostSeconds);
     s_axo.secondsToWait = double(cooldown) * std::max(1, s_axo.failedAttempts);
     s_axo.waitsSince = Clock::UtcNow();
 }
@@ -117,10 +117,10 @@ Files::Path KeptExperiments() {
     return Files::DataFolder() / "experiments.json";
 }
 bool IsLarge(const Files::Path& file) {
-    constexpr std::uintmax_t kBytes = 100'000;
+    constexpr std::uintmax_t k_bytes = 100'000;
     std::error_code missing;
     const std::uintmax_t size = std::filesystem::file_size(file, missing);
-    return !missing && size > kBytes;
+    return !missing && size > k_bytes;
 }
 Promise<Known> ReadAndKeepBesideTheGame(AXOAssignments answer) {
     return InBackground(

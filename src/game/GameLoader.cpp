@@ -33,8 +33,8 @@ void GameLoader::Create() {
     engine::Object* panel = UIPanelManager::GetRootTransform(UIPanelType::UGUI_Loading);
     if (const auto* cover = panel ? panel->GetInChildren<UILoadingScreen>() : nullptr)
         engine::Template::Create("GameLoader", cover->_containerRoot.Get());
-    constexpr float kBegun = 0.03f; // so that the bar shows
-    UILoadingScreen::SetProgress(kBegun, "");
+    constexpr float k_begun = 0.03f; // so that the bar shows
+    UILoadingScreen::SetProgress(k_begun, "");
     SetGameLoaderState(GameLoaderState::Services);
 }
 
@@ -53,28 +53,28 @@ void GameLoader::OnDestroyed() {
 }
 
 void GameLoader::SetGameLoaderState(GameLoaderState state) {
-    constexpr const char* kTerms[] = {"",
-                                      "GameLoader/Load_Info_Services",
-                                      "GameLoader/Load_Info_CheckingForUpdates",
-                                      "GameLoader/Load_Info_DownloadUpdates",
-                                      "GameLoader/Load_Info_Loading",
-                                      "GameLoader/Load_Info_Done"};
+    constexpr const char* k_terms[] = {"",
+                                       "GameLoader/Load_Info_Services",
+                                       "GameLoader/Load_Info_CheckingForUpdates",
+                                       "GameLoader/Load_Info_DownloadUpdates",
+                                       "GameLoader/Load_Info_Loading",
+                                       "GameLoader/Load_Info_Done"};
     if (!s_gameLoader || s_gameLoader->_state == state) return;
     s_gameLoader->_state = state;
-    UILoadingScreen::SetText(Localization::Translate(kTerms[int(state)]));
+    UILoadingScreen::SetText(Localization::Translate(k_terms[int(state)]));
 }
 
 void GameLoader::MakeRoom(bool forDialog) {
-    constexpr engine::Vec2 kToLeft{-310, 0}, kUp{0, 217};
+    constexpr engine::Vec2 k_toLeft{-310, 0}, k_up{0, 217};
     if (!s_gameLoader) return;
-    constexpr float kSmaller = 0.82f;
+    constexpr float k_smaller = 0.82f;
     s_gameLoader->m_isAsking = forDialog;
     const bool isWide = engine::Screen::Width() > engine::Screen::Height();
     for (engine::Object* part : {s_gameLoader->Owner(), s_gameLoader->Owner()->Parent()->Find("Group")}) {
         engine::RectTransform::Of(part)->SetAnchoredPosition(!forDialog ? engine::Vec2()
-                                                             : isWide   ? kToLeft
-                                                                        : kUp);
-        part->SetLocalScale(forDialog ? kSmaller : 1);
+                                                             : isWide   ? k_toLeft
+                                                                        : k_up);
+        part->SetLocalScale(forDialog ? k_smaller : 1);
     }
 }
 
@@ -95,16 +95,16 @@ void GameLoader::Tick() {
 // A sentence stays while its dots grow three times.
 void GameLoader::ShowStory() {
     constexpr float m_loadingTextInterval = 0.4f;
-    constexpr int kStories = 24, kLastStep = 12;
+    constexpr int k_stories = 24, k_lastStep = 12;
     m_loadingTextTimer = m_loadingTextInterval;
     if (m_loadingTextState == 0)
         _loadingText = Localization::Translate(
-            fmt::format("GameLoader/Load_{}", engine::Clock::UnixSeconds() % kStories));
+            fmt::format("GameLoader/Load_{}", engine::Clock::UnixSeconds() % k_stories));
     if (m_loadingTextState % 4 == 0)
-        _dotDotDot = m_loadingTextState == kLastStep ? _dotDotDot : "";
+        _dotDotDot = m_loadingTextState == k_lastStep ? _dotDotDot : "";
     else
         _dotDotDot += ".";
-    m_loadingTextState = m_loadingTextState == kLastStep ? 0 : m_loadingTextState + 1;
+    m_loadingTextState = m_loadingTextState == k_lastStep ? 0 : m_loadingTextState + 1;
     UIUtils::SafeSetText(m_loadingFlavorText, _loadingText + _dotDotDot);
 }
 
@@ -112,14 +112,14 @@ void GameLoader::ShowStory() {
 
 // Some steps go on trying for ever.
 void GameLoader::WatchTheBar() {
-    constexpr double kLongSeconds = 20;
+    constexpr double k_longSeconds = 20;
     const float progress = UILoadingScreen::Progress();
     const double now = engine::Time::RealNow();
     if (progress != m_lastProgress) {
         m_lastProgress = progress;
         m_movedAt = now;
         UIUtils::SafeSetActive(m_trouble, false);
-    } else if (now - m_movedAt > kLongSeconds && !m_trouble->IsActive()) {
+    } else if (now - m_movedAt > k_longSeconds && !m_trouble->IsActive()) {
         ShowTrouble("icon_refresh", Localization::Translate("GameLoader/Load_Info_Slow"), "");
     }
 }

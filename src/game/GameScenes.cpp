@@ -121,7 +121,7 @@ static std::shared_ptr<std::optional<std::string>> LoadContentOf(const LevelData
 // Nobody waits for a line that is dead. What comes after all is there at the next visit.
 static engine::Until IsKnownOrStuck(const std::shared_ptr<std::optional<std::string>>& outcome,
                                     bool isHomeArea) {
-    constexpr double kMostSeconds = 30;
+    constexpr double k_mostSeconds = 30;
     struct Seen {
         float progress;
         double at;
@@ -131,7 +131,7 @@ static engine::Until IsKnownOrStuck(const std::shared_ptr<std::optional<std::str
         const double now = engine::Time::RealNow();
         const float progress = UILoadingScreen::Progress();
         if (progress != seen->progress) *seen = {progress, now};
-        if (!outcome->has_value() && now - seen->at > kMostSeconds)
+        if (!outcome->has_value() && now - seen->at > k_mostSeconds)
             *outcome = isHomeArea ? "" : "nothing arrives any more";
         return outcome->has_value();
     }};

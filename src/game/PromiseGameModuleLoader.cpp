@@ -52,9 +52,9 @@ engine::Routine PromiseGameModuleLoader::RunModule(const GameLoadModule& module,
 // The bar only moves evenly when pictures come between the steps. Where nobody looks, none is waited for.
 static bool IsPictureDue() {
     using Clock = std::chrono::steady_clock;
-    constexpr auto kLongest = std::chrono::milliseconds(30);
+    constexpr auto k_longest = std::chrono::milliseconds(30);
     static Clock::time_point s_last = Clock::now();
-    if (!engine::GlContext::Exists() || Clock::now() - s_last < kLongest) return false;
+    if (!engine::GlContext::Exists() || Clock::now() - s_last < k_longest) return false;
     s_last = Clock::now();
     return true;
 }

@@ -41,12 +41,12 @@ void UILoadingScreen::Show(const std::string& loadingText, bool fadeIn) {
 }
 
 void UILoadingScreen::Fade(float to) {
-    constexpr float kSeconds = 0.3f;
+    constexpr float k_seconds = 0.3f;
     auto* group = _containerRoot->GetOrAdd<CanvasGroup>();
     Tween::StopNamed(Owner(), "Fade");
     m_isFading = group->Alpha() != to;
     if (!m_isFading) return;
-    Tween::Value(Owner(), group->Alpha(), to, kSeconds,
+    Tween::Value(Owner(), group->Alpha(), to, k_seconds,
                  [group = Ref<CanvasGroup>(group)](float alpha) {
                      if (group) group->SetAlpha(alpha);
                  })

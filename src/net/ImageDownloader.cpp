@@ -44,11 +44,11 @@ ImageDownloader& ImageDownloader::Instance() {
 }
 
 ImageDownloader::ImageDownloader() {
-    constexpr double kHoursToKeep = 96;
+    constexpr double k_hoursToKeep = 96;
     const std::string text = VGServices::GetDB()->GetString(k_lastImageUsages, "{}");
     const auto usages = VGJson::Deserialize<decltype(m_lastUsages)>(text).value_or(decltype(m_lastUsages)());
     for (const auto& [url, moment] : usages) {
-        if ((Clock::UtcNow() - moment).TotalHours() <= kHoursToKeep)
+        if ((Clock::UtcNow() - moment).TotalHours() <= k_hoursToKeep)
             m_lastUsages.Set(url, moment);
         else if (const Files::Path file = FileOfImage(url); !file.empty())
             Files::Delete(file);
@@ -117,7 +117,7 @@ static TexturePtr ReadAndKeepImage(const std::string& bytes, const Files::Path& 
 // --- Fetching ---
 
 Task<TexturePtr> ImageDownloader::Fetch(std::string name) {
-    constexpr int kMostRepeats = 3;
+    constexpr int k_mostRepeats = 3;
     const Files::Path file = FileOfImage(name);
     const Promise<TexturePtr> kept = InBackground([file] { return ReadImageFile(file); });
     if (const TexturePtr picture = co_await kept) co_return picture;
@@ -131,7 +131,7 @@ Task<TexturePtr> ImageDownloader::Fetch(std::string name) {
             co_return picture;
         }
         Log::Warning("Cannot download offer image! Reason: " + response.error);
-        if (repeats == kMostRepeats) co_return TexturePtr();
+        if (repeats == k_mostRepeats) co_return TexturePtr();
         const int wait = repeats + 2;
         co_await Delay(float(wait * wait));
     }

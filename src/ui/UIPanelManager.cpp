@@ -39,7 +39,7 @@ struct Panel {
     int order;
 };
 // Between them is room for canvases of features.
-constexpr Panel kPanels[]{
+constexpr Panel k_panels[]{
     {UIPanelType::NGUI_HUD, 0},      {UIPanelType::UGUI_HUD, 1},     {UIPanelType::UGUI_DragonMissions, 6},
     {UIPanelType::NGUI_Modal, 10},   {UIPanelType::UGUI_Modal, 11},  {UIPanelType::NGUI_Tooltip, 20},
     {UIPanelType::UGUI_Tooltip, 21}, {UIPanelType::UGUI_Loading, 30}};
@@ -65,7 +65,7 @@ void UIPanelManager::SetUpOnCreate() {
     s_panels = this;
     Button::AnyClicked() += PlayClick;
     InputField::SetClipboard([] { return platform::Device::ClipboardText().value_or(""); });
-    for (const Panel& panel : kPanels) {
+    for (const Panel& panel : k_panels) {
         auto* canvas = Object::Create(EnumName(panel.type), Owner())->Add<Canvas>();
         canvas->sortingLayer = GuiManager::k_SortingLayer_UI;
         canvas->sortingOrder = panel.order;

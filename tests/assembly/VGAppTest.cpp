@@ -40,14 +40,14 @@ protected:
     int completions = 0;
 };
 
-constexpr char kTier1[] = "IPersistencyService IUserService IOMBVPersonalDataAccessService "
-                          "IOMBVCoreComplianceService ";
-constexpr char kTiers2And3[] = "IAnalyticsService EngineComplianceListenerService IOMBVAttributionService "
-                               "IInstrumentsService IComplianceService ITaskSchedulerService ";
+constexpr char k_tier1[] = "IPersistencyService IUserService IOMBVPersonalDataAccessService "
+                           "IOMBVCoreComplianceService ";
+constexpr char k_tiers2And3[] = "IAnalyticsService EngineComplianceListenerService IOMBVAttributionService "
+                                "IInstrumentsService IComplianceService ITaskSchedulerService ";
 
 TEST_F(StartUp, BootsTheTiersInOrderWhenTheServicesSignalWhileTheyBoot) {
     VGApp::Init(config);
-    EXPECT_EQ(Started(), std::string(kTier1) + kTiers2And3 + "IABTestService ");
+    EXPECT_EQ(Started(), std::string(k_tier1) + k_tiers2And3 + "IABTestService ");
     EXPECT_TRUE(VGApp::Initialized());
     EXPECT_EQ(completions, 1);
     EXPECT_EQ(VGApp::AppId(), "halcyraa");
@@ -67,16 +67,16 @@ TEST_F(StartUp, WaitsForEachSignalAndCompletesOnce) {
     };
     VGApp::Init(config);
     Run(10);
-    EXPECT_EQ(Started(), kTier1);
+    EXPECT_EQ(Started(), k_tier1);
     EXPECT_EQ(VGApp::GetFirstInstallTimestamp(), -1);
 
     core->OnServiceInitialized();
-    EXPECT_EQ(Started(), std::string(kTier1) + kTiers2And3);
+    EXPECT_EQ(Started(), std::string(k_tier1) + k_tiers2And3);
     EXPECT_FALSE(VGApp::Initialized());
 
     legal->OnBootChecksCompleted({});
     core->OnAppleAppTrackingTransparencyConsentChanged(AppTrackingAuthorizationStatus::Denied);
-    EXPECT_EQ(Started(), std::string(kTier1) + kTiers2And3 + "IABTestService ");
+    EXPECT_EQ(Started(), std::string(k_tier1) + k_tiers2And3 + "IABTestService ");
     EXPECT_EQ(completions, 1);
 }
 

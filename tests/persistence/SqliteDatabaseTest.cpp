@@ -15,7 +15,7 @@ namespace {
 using engine::Value;
 using Row = std::vector<SqliteField>;
 
-const SqliteField kData{"data", SqliteFieldType::String, {}};
+const SqliteField k_data{"data", SqliteFieldType::String, {}};
 
 Row FileRow(const std::string& file, Value data) {
     return {{"file", SqliteFieldType::String, file}, {"data", SqliteFieldType::String, std::move(data)}};
@@ -36,7 +36,7 @@ struct SqliteDatabaseTest : testing::Test {
         const auto result = database.Query(query);
         for (const auto& row : result->rows)
             text += row.fields.Get({"file", SqliteFieldType::String}).ToText() + "=" +
-                    row.fields.Get(kData).ToText() + " ";
+                    row.fields.Get(k_data).ToText() + " ";
         return text;
     }
 };
@@ -157,7 +157,7 @@ TEST_F(SqliteDatabaseTest, AKillLeavesTheOldOrTheNewStateOfEachTransaction) {
         std::set<std::string> rounds;
         const auto result = database.Query("SELECT * FROM storage");
         for (const auto& row : result->rows)
-            rounds.insert(row.fields.Get(kData).As<std::string>().substr(0, 8));
+            rounds.insert(row.fields.Get(k_data).As<std::string>().substr(0, 8));
         return rounds;
     };
     std::string lastRound;

@@ -53,7 +53,7 @@ public:
         else if constexpr (engine::PointerLike<T>) {
             // Objects hold objects: some levels are enough.
             if (m_depth > 8) return;
-            if constexpr (engine::kIsOptional<T>)
+            if constexpr (engine::k_isOptional<T>)
                 value.emplace();
             else
                 value = std::make_shared<typename T::element_type>();

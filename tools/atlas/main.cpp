@@ -34,10 +34,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int kUnitsPerWorldUnit = 128;
-constexpr int kPadding = 4;                     // smaller versions of the atlas mustn't mix neighbours
-constexpr int kLargestSide = 2048;              // that every graphics card takes
-constexpr std::size_t kPixelsInAtlas = 200'000; // or hardly more
+constexpr int k_unitsPerWorldUnit = 128;
+constexpr int k_padding = 4;                     // smaller versions of the atlas mustn't mix neighbours
+constexpr int k_largestSide = 2048;              // that every graphics card takes
+constexpr std::size_t k_pixelsInAtlas = 200'000; // or hardly more
 
 struct Picture {
     int width = 0, height = 0;
@@ -144,11 +144,11 @@ std::vector<std::string> MainColors(const Picture& picture) {
 
 // Where there is something to see, in 16 x 16 fields: a hexadecimal number for each row, from the top.
 std::string Shape(Picture& picture) {
-    constexpr int kFields = 16;
-    std::array<std::array<int, kFields>, kFields> balance{}; // of seen and unseen pixels
+    constexpr int k_fields = 16;
+    std::array<std::array<int, k_fields>, k_fields> balance{}; // of seen and unseen pixels
     for (int y = 0; y < picture.height; ++y)
         for (int x = 0; x < picture.width; ++x)
-            balance[std::size_t(y * kFields / picture.height)][std::size_t(x * kFields / picture.width)] +=
+            balance[std::size_t(y * k_fields / picture.height)][std::size_t(x * k_fields / picture.width)] +=
                 picture.Row(y)[x] >> 24 < 128 ? -1 : 1;
     std::string shape;
     for (const auto& row : balance) {
@@ -170,16 +170,16 @@ int Arrange(std::vector<Drawing>& drawings, int width) {
     std::vector<Row> rows;
     int height = 0;
     for (Drawing& drawing : drawings) {
-        const int w = drawing.picture.width + 2 * kPadding, h = drawing.picture.height + 2 * kPadding;
-        if (w > width) return kLargestSide + 1;
+        const int w = drawing.picture.width + 2 * k_padding, h = drawing.picture.height + 2 * k_padding;
+        if (w > width) return k_largestSide + 1;
         auto row =
             std::find_if(rows.begin(), rows.end(), [&](const Row& each) { return each.x + w <= width; });
         if (row == rows.end()) {
             row = rows.insert(row, {0, height});
             height += h;
         }
-        drawing.x = row->x + kPadding;
-        drawing.y = row->y + kPadding;
+        drawing.x = row->x + k_padding;
+        drawing.y = row->y + k_padding;
         row->x += w;
     }
     return height;
@@ -187,11 +187,11 @@ int Arrange(std::vector<Drawing>& drawings, int width) {
 
 // The width with which the whole atlas is smallest: each pixel costs memory on the player's machine.
 int BestWidth(std::vector<Drawing>& drawings) {
-    constexpr int kNarrowest = 128, kStep = 32;
+    constexpr int k_narrowest = 128, k_step = 32;
     int best = 0, smallest = std::numeric_limits<int>::max();
-    for (int width = kNarrowest; width <= kLargestSide; width += kStep)
+    for (int width = k_narrowest; width <= k_largestSide; width += k_step)
         if (const int height = Arrange(drawings, width);
-            height <= kLargestSide && width * height < smallest) {
+            height <= k_largestSide && width * height < smallest) {
             best = width;
             smallest = width * height;
         }
@@ -201,12 +201,12 @@ int BestWidth(std::vector<Drawing>& drawings) {
 // The edge is repeated into the padding, so that nothing shines through where drawings meet.
 void Draw(Drawing& drawing, Picture& atlas) {
     Picture& picture = drawing.picture;
-    for (int y = -kPadding; y < picture.height + kPadding; ++y) {
+    for (int y = -k_padding; y < picture.height + k_padding; ++y) {
         const std::uint32_t* from = picture.Row(std::clamp(y, 0, picture.height - 1));
         std::uint32_t* to = atlas.Row(drawing.y + y) + drawing.x;
         std::copy_n(from, picture.width, to);
-        std::fill_n(to - kPadding, kPadding, from[0]);
-        std::fill_n(to + picture.width, kPadding, from[picture.width - 1]);
+        std::fill_n(to - k_padding, k_padding, from[0]);
+        std::fill_n(to + picture.width, k_padding, from[picture.width - 1]);
     }
 }
 
@@ -230,7 +230,7 @@ void Pack(std::vector<Drawing> drawings, double scale, const std::string& output
     });
 
     const int width = BestWidth(drawings), height = Arrange(drawings, width);
-    if (height > kLargestSide) throw std::runtime_error(output + ": a drawing is too large");
+    if (height > k_largestSide) throw std::runtime_error(output + ": a drawing is too large");
 
     Picture atlas{width, height, std::vector<std::uint32_t>(std::size_t(width) * height)};
     nlohmann::ordered_json sprites;
@@ -241,7 +241,7 @@ void Pack(std::vector<Drawing> drawings, double scale, const std::string& output
                                                 {"w", drawing.picture.width},
                                                 {"h", drawing.picture.height},
                                                 {"pivot", {drawing.pivotX, drawing.pivotY}},
-                                                {"ppu", kUnitsPerWorldUnit * scale},
+                                                {"ppu", k_unitsPerWorldUnit * scale},
                                                 {"colors", MainColors(drawing.picture)},
                                                 {"shape", Shape(drawing.picture)}};
         for (const double side : drawing.border) sprite["border"].push_back(side * scale);
@@ -259,7 +259,7 @@ void PackAll(std::vector<Drawing> drawings, double scale, const std::string& out
     std::size_t count = 0;
     for (auto next = drawings.begin(); next != drawings.end();) {
         std::vector<Drawing> part;
-        for (std::size_t pixels = 0; next != drawings.end() && pixels < kPixelsInAtlas; ++next) {
+        for (std::size_t pixels = 0; next != drawings.end() && pixels < k_pixelsInAtlas; ++next) {
             pixels += next->picture.pixels.size();
             part.push_back(std::move(*next));
         }

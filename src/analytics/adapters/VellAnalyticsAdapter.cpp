@@ -11,14 +11,14 @@
 
 namespace game {
 
-static constexpr char kAnalyticsContext[] = "AnalyticsService";
-static constexpr char kAttributionSent[] = "AttributionSent";
+static constexpr char k_analyticsContext[] = "AnalyticsService";
+static constexpr char k_attributionSent[] = "AttributionSent";
 static Logger& s_vellLog = Logger::Factory::Create<VellAnalyticsAdapter>();
 
 bool VellAnalyticsAdapter::Start(IAnalyticsService& service) {
     GAConfig config;
     config.ApplicationId =
-        Context::GetInstance().GetData(kAnalyticsContext, "ApplicationId").AsOr<std::string>("");
+        Context::GetInstance().GetData(k_analyticsContext, "ApplicationId").AsOr<std::string>("");
     config.ApplicationVersion = platform::Device::ApplicationVersion();
     config.IDFV = m_vendorId;
     config.UserUniqueId = m_userService.GetUserId();
@@ -66,9 +66,9 @@ void VellAnalyticsAdapter::DestroyAnalyticsData() {
 
 void VellAnalyticsAdapter::OnImplementationEvent(const AnalyticsImplementationEvent& event) {
     if (const auto* found = dynamic_cast<const TrackingProviderAttributionEvent*>(&event)) {
-        if (!MaySend(kAttributionSent, "Attribution")) return;
+        if (!MaySend(k_attributionSent, "Attribution")) return;
         m_sdk->TrackAttribution(found->AdvertisingId);
-        NoteSent(kAttributionSent, "Attribution");
+        NoteSent(k_attributionSent, "Attribution");
     } else if (const auto* request = dynamic_cast<const TrackEventRequest*>(&event)) {
         const std::string key = "EventSent_" + request->EventName;
         if (request->OnlyOnce && !MaySend(key, request->EventName)) return;
@@ -79,7 +79,7 @@ void VellAnalyticsAdapter::OnImplementationEvent(const AnalyticsImplementationEv
 
 std::optional<std::int64_t> VellAnalyticsAdapter::RevocationOf(const std::string& name) const {
     const auto dates = Context::GetInstance()
-                           .GetData(kAnalyticsContext, "RevokeEventPersistence")
+                           .GetData(k_analyticsContext, "RevokeEventPersistence")
                            .AsOr<engine::ValueMap>({});
     const engine::Value* date = dates.Find(name);
     return date ? std::optional(date->As<std::int64_t>()) : std::nullopt;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-static constexpr char kAccepted[] = "-"; // the first that waits
+static constexpr char k_accepted[] = "-"; // the first that waits
 static Logger& s_eventsFileLog = Logger::Factory::Create<EventsFile>();
 
 EventsFile::EventsFile(std::filesystem::path path) : m_path(std::move(path)) {
@@ -35,7 +35,7 @@ std::deque<std::string> EventsFile::Read() {
     try {
         if (!engine::Files::Exists(m_path)) return waiting;
         for (const std::string& line : engine::Files::ReadLines(m_path))
-            if (line != kAccepted)
+            if (line != k_accepted)
                 waiting.push_back(RecordIn(line).value_or("")); // keeps its turn
             else if (!waiting.empty())
                 waiting.pop_front();
@@ -64,7 +64,7 @@ bool EventsFile::Add(const std::string& record) {
 }
 
 bool EventsFile::RemoveFirst(bool isLast) {
-    if (!isLast) return Append(std::string(kAccepted) + '\n');
+    if (!isLast) return Append(std::string(k_accepted) + '\n');
     m_file.close();
     m_file.open(m_path, std::ios::binary | std::ios::trunc);
     return m_file.is_open();

@@ -12,11 +12,11 @@ namespace game {
 
 using engine::Json;
 
-static constexpr char kInstallSent[] = "vell_analytics_installSent";
-static constexpr char kSessionIndex[] = "vell_analytics_lastSessionIndex";
-static constexpr char kSessionStart[] = "vell_analytics_lastSessionStartTime";
-static constexpr char kSessionEnd[] = "vell_analytics_lastSessionEndTime";
-static constexpr char kPlatform[] = "android"; // as this build counts
+static constexpr char k_installSent[] = "vell_analytics_installSent";
+static constexpr char k_sessionIndex[] = "vell_analytics_lastSessionIndex";
+static constexpr char k_sessionStart[] = "vell_analytics_lastSessionStartTime";
+static constexpr char k_sessionEnd[] = "vell_analytics_lastSessionEndTime";
+static constexpr char k_platform[] = "android"; // as this build counts
 
 static Logger& s_sdkLog = Logger::Factory::Create<GAnalytics>();
 
@@ -28,14 +28,14 @@ GAnalytics::GAnalytics(GAConfig config, IPersistencyService& store)
                              Post(record, std::move(answer));
                          });
     BeginSession();
-    if (!m_store.GetBool(kInstallSent)) {
+    if (!m_store.GetBool(k_installSent)) {
         Send("i", {{"idfa_gaid", m_config.IDFA},
                    {"idfv", m_config.IDFV},
                    {"device", platform::Device::Model()},
                    {"os", platform::Device::OperatingSystem()},
                    {"app_version", m_config.ApplicationVersion},
                    {"tz", engine::Clock::LocalOffset().ToText()}});
-        m_store.SetBool(kInstallSent, true, true);
+        m_store.SetBool(k_installSent, true, true);
     }
     TrackLogin();
 }
@@ -45,7 +45,7 @@ void GAnalytics::TrackLogin() {
     Send("c", EventDetails("post_login"),
          Payload({{"idfa", m_config.IDFA},
                   {"idfv", m_config.IDFV},
-                  {"platform", kPlatform},
+                  {"platform", k_platform},
                   {"app_version", m_config.ApplicationVersion},
                   {"sdk_version", GAConfig::SDKVersion},
                   {"v", "1"}}),
@@ -58,14 +58,14 @@ void GAnalytics::BeginSession() {
     constexpr std::int64_t k_isNewSessionAfterSecs = 300;
     if (std::exchange(m_isInSession, true)) return;
     const std::int64_t now = engine::Clock::UnixSeconds(), before = m_sessionIndex;
-    m_sessionStart = m_store.GetLong(kSessionStart);
-    m_sessionIndex = m_store.GetLong(kSessionIndex);
-    const std::int64_t away = now - m_store.GetLong(kSessionEnd);
+    m_sessionStart = m_store.GetLong(k_sessionStart);
+    m_sessionIndex = m_store.GetLong(k_sessionIndex);
+    const std::int64_t away = now - m_store.GetLong(k_sessionEnd);
     const bool goesOn = away >= 0 && away < k_isNewSessionAfterSecs && m_sessionStart > 0;
     if (!goesOn) {
         m_sessionStart = now;
-        m_store.SetLong(kSessionStart, m_sessionStart);
-        m_store.SetLong(kSessionIndex, ++m_sessionIndex, true);
+        m_store.SetLong(k_sessionStart, m_sessionStart);
+        m_store.SetLong(k_sessionIndex, ++m_sessionIndex, true);
     }
     if (before != 0 && before != m_sessionIndex) TrackLogin();
     OnSessionCreated();
@@ -74,7 +74,7 @@ void GAnalytics::BeginSession() {
 void GAnalytics::EndSession() {
     if (!m_isInSession) return;
     OnSessionEnding();
-    m_store.SetLong(kSessionEnd, engine::Clock::UnixSeconds());
+    m_store.SetLong(k_sessionEnd, engine::Clock::UnixSeconds());
     m_isInSession = false;
     OnSessionEnded();
 }
@@ -97,7 +97,7 @@ void GAnalytics::TrackAttribution(const std::string& attributionId) {
     TrackEvent("id_mapping", {{m_attributionIdField, attributionId},
                               {"idfa", m_config.IDFA},
                               {"idfv", m_config.IDFV},
-                              {"platform", kPlatform},
+                              {"platform", k_platform},
                               {"attr_platform", ""}});
 }
 
@@ -176,7 +176,7 @@ void GAnalytics::DestroyAnalyticsData() {
     EndSession();
     if (m_buffer) m_buffer->DeleteAll();
     m_buffer.reset();
-    for (const char* key : {kInstallSent, kSessionIndex, kSessionStart, kSessionEnd}) m_store.Remove(key);
+    for (const char* key : {k_installSent, k_sessionIndex, k_sessionStart, k_sessionEnd}) m_store.Remove(key);
 }
 
 } // namespace game

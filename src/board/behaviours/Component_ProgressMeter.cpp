@@ -53,7 +53,7 @@ void Component_ProgressMeter::UpdateScale() {
     constexpr float k_share = 0.45f; // of the template's size, whose words are 62 high
     constexpr float k_near = 5, k_smallest = 0.5f;
     const engine::Camera* board = CameraManager::Camera();
-    const float pixels = engine::Canvas::UiCamera().orthographicSize * engine::Canvas::kUnitsPerWorldUnit;
+    const float pixels = engine::Canvas::UiCamera().orthographicSize * engine::Canvas::k_unitsPerWorldUnit;
     float scale = board ? k_share * board->orthographicSize / pixels : k_NGUItoWorldProgressMeterScale;
     if (board && m_shrinksFromAfar) scale *= std::clamp(k_near / board->orthographicSize, k_smallest, 1.f);
     m_progressBar->SetLocalScale({scale, scale, 1});

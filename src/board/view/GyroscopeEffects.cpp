@@ -22,7 +22,7 @@ void GyroscopeEffect::BeginOnFirstFrame() {
 void GyroscopeEffect::Tick() {
     const auto& gyroscope = engine::Input::GetGyroscope();
     if (!gyroscope) return;
-    const engine::Vec3 degrees = gyroscope->rotationRate * (engine::Time::Delta() * 180 / engine::kPi);
+    const engine::Vec3 degrees = gyroscope->rotationRate * (engine::Time::Delta() * 180 / engine::k_pi);
     Move({-degrees.y * m_xMovementPerDegreeRotation, degrees.x * m_yMovementPerDegreeRotation}, -degrees.z);
 }
 

@@ -44,14 +44,14 @@ std::span<const TierBasedTuningDataHeuristic> GPUScores() {
 MatchingResult TryGetScoreWithBestMatchingName(const std::string& name,
                                                std::span<const TierBasedTuningDataHeuristic> known) {
     using enum TierBasedTuning::MatchingType;
-    constexpr int kMostDifferent = 10, kScoreIfUnknown = 100, kNoDistance = 999;
+    constexpr int k_mostDifferent = 10, k_scoreIfUnknown = 100, k_noDistance = 999;
     for (const auto& [knownName, score] : known)
         if (name == knownName) return {Original, name, 0, score};
-    MatchingResult best{None, name, kNoDistance, kScoreIfUnknown};
+    MatchingResult best{None, name, k_noDistance, k_scoreIfUnknown};
     if (engine::Trim(name).empty()) return best;
     for (const auto& [knownName, score] : known) {
         const int distance = engine::EditDistance(engine::ToLower(knownName), engine::ToLower(name));
-        if (distance <= kMostDifferent && distance < best.LevenshteinScore)
+        if (distance <= k_mostDifferent && distance < best.LevenshteinScore)
             best = {Fuzzy, knownName, distance, score};
     }
     return best;

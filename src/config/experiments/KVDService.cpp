@@ -13,9 +13,9 @@ Promise<std::string> KVDService::GetKVD() {
     const std::string known = m_persistency->GetString(k_kvdKey);
     if (!known.empty()) return Promise<std::string>::Resolved(known);
     if (m_request && !m_request->IsSettled()) return *m_request;
-    constexpr int kNetworkOfUserIds = 50;
+    constexpr int k_networkOfUserIds = 50;
     const std::string userId = m_user->GetUserId();
-    const Json body{{"fromNetwork", kNetworkOfUserIds}, {"uids", {userId}}};
+    const Json body{{"fromNetwork", k_networkOfUserIds}, {"uids", {userId}}};
     m_request = m_http
                     .Post(platform::LocalServer::AddressOf("OVRIN", "") + "/kvds/map", JsonText(body),
                           {{"Content-Type", "application/json"}})
@@ -26,7 +26,7 @@ Promise<std::string> KVDService::GetKVD() {
 }
 
 std::string KVDService::Read(const ResponseData& response, const std::string& userId) {
-    constexpr char kNetworkOfPlayerIds[] = "18";
+    constexpr char k_networkOfPlayerIds[] = "18";
     if (response.ErrorType != HttpError::None) {
         Log().Warn("Request error: {0} Payload : {1}", response.ErrorType, response.Body);
         return "";
@@ -35,7 +35,7 @@ std::string KVDService::Read(const ResponseData& response, const std::string& us
     try {
         using IdsByNetwork = OrderedMap<std::string, std::string>;
         const auto players = FromJson<OrderedMap<std::string, IdsByNetwork>>(ParseJson(response.Body));
-        id = players.GetOr(userId, {}).GetOr(kNetworkOfPlayerIds, "");
+        id = players.GetOr(userId, {}).GetOr(k_networkOfPlayerIds, "");
     } catch (const JsonError& error) {
         Log().Warn("No player id: {0}", error.what());
     }

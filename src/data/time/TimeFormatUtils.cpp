@@ -34,7 +34,7 @@ std::string TimeFormatUtils::AsElapsed(TimeSpan span) {
 }
 
 std::string TimeFormatUtils::AsTimeRemaining(TimeSpan span) {
-    const std::int64_t seconds = std::max<std::int64_t>(span.Ticks(), 0) / TimeSpan::kTicksPerSecond;
+    const std::int64_t seconds = std::max<std::int64_t>(span.Ticks(), 0) / TimeSpan::k_ticksPerSecond;
     if (seconds >= 3600)
         return TimeUnit("Hour", seconds / 3600) + " " + TimeUnit("Minute", seconds / 60 % 60);
     if (seconds >= 60) return TimeUnit("Minute", seconds / 60) + " " + TimeUnit("Second", seconds % 60);

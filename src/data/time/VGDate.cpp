@@ -36,7 +36,7 @@ std::int64_t VGDate::SecondsToMidnight() {
 }
 
 std::int64_t VGDate::ToUnixTime(const DateTime& date) {
-    return (date - DateTime::FromUnixSeconds(0)).Ticks() / TimeSpan::kTicksPerSecond;
+    return (date - DateTime::FromUnixSeconds(0)).Ticks() / TimeSpan::k_ticksPerSecond;
 }
 DateTime VGDate::FromUnixTime(std::int64_t seconds) {
     return DateTime::FromUnixSeconds(seconds);

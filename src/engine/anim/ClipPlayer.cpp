@@ -20,7 +20,7 @@ static WorkList<ClipPlayer>& AllPlaying() {
 
 // A clip that was played or asked for.
 struct ClipPlayer::Played {
-    static constexpr double kTolerance = 1e-4; // sixtieths of a second don't add up exactly
+    static constexpr double k_tolerance = 1e-4; // sixtieths of a second don't add up exactly
 
     AnimationClipPtr clip;
     std::vector<AnimatedValue*> values = {}; // one for each track; null where there is nothing to change
@@ -32,7 +32,7 @@ struct ClipPlayer::Played {
     int layer = 0;
 
     bool Loops() const { return clip->loop != TweenLoop::None && clip->seconds > 0; }
-    bool IsOver() const { return !Loops() && time >= clip->seconds - kTolerance; }
+    bool IsOver() const { return !Loops() && time >= clip->seconds - k_tolerance; }
     bool GoesBack(int pass) const { return clip->loop == TweenLoop::PingPong && pass % 2 == 1; }
 
     float TimeInClip() const {
@@ -52,12 +52,12 @@ struct ClipPlayer::Played {
         time = std::max(0.0, time + seconds * speed);
         if (IsOver()) time = clip->seconds;
         weight = MoveTowards(weight, weightGoal, weightStep * seconds);
-        if (weight < kTolerance && weightGoal <= 0) isPlaying = false;
+        if (weight < k_tolerance && weightGoal <= 0) isPlaying = false;
     }
 
     std::vector<const AnimationClip::Event*> TakeDueEvents() {
         std::vector<const AnimationClip::Event*> due;
-        const double from = std::exchange(calledUntil, time + kTolerance), length = clip->seconds;
+        const double from = std::exchange(calledUntil, time + k_tolerance), length = clip->seconds;
         const int firstPass = Loops() ? int(from / length) : 0,
                   lastPass = Loops() ? int(calledUntil / length) : 0;
         for (int pass = firstPass; pass <= lastPass; ++pass)

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr double kTolerance = 1e-4; // sixtieths of a second don't add up exactly
+constexpr double k_tolerance = 1e-4; // sixtieths of a second don't add up exactly
 
 Vec3 Read(const Object& object, TweenState::Place place) {
     switch (place) {
@@ -49,12 +49,12 @@ void TweenState::Seek(double newTime) {
     time = newTime;
     const double running = std::max(0.0, time - delay);
     if (!begun) {
-        if (time < delay - kTolerance) return;
+        if (time < delay - k_tolerance) return;
         begun = true;
         Begin();
     }
 
-    int done = seconds > 0 ? int((running + kTolerance) / seconds) : 1;
+    int done = seconds > 0 ? int((running + k_tolerance) / seconds) : 1;
     const bool over = !IsEndless() && done >= passes;
     if (over) done = passes;
     const bool backwards = pingPong && (over ? done - 1 : done) % 2 == 1;

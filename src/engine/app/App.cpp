@@ -88,7 +88,7 @@ void TakePicture(const Options& options, const std::function<void()>& start) {
     start();
     for (int i = 0; i < options.frames && !s_quit; ++i) {
         Frame::Step();
-        if (IsWaitingForWeb()) std::this_thread::sleep_for(std::chrono::duration<double>(Frame::kSeconds));
+        if (IsWaitingForWeb()) std::this_thread::sleep_for(std::chrono::duration<double>(Frame::k_seconds));
     }
     const auto surface = Surface::Offscreen(options.width, options.height);
     surface->DrawScene();
@@ -138,8 +138,8 @@ void OpenContent() {
 // Pictures that were read give their room back at once; else the allocator learns from them to keep it. And
 // the driver's many threads, which do little, share their room.
 static void SaveMemory() {
-    constexpr int kBytes = 1 << 20;
-    mallopt(M_MMAP_THRESHOLD, kBytes);
+    constexpr int k_bytes = 1 << 20;
+    mallopt(M_MMAP_THRESHOLD, k_bytes);
     mallopt(M_ARENA_MAX, 2);
 }
 
@@ -168,7 +168,7 @@ void Run(const Options& options, const std::function<void()>& start) {
 }
 
 void SetPicturesPerSecond(int pictures) {
-    s_stepsForPicture = std::max(1, int(std::lround(1 / (Frame::kSeconds * float(std::max(pictures, 1))))));
+    s_stepsForPicture = std::max(1, int(std::lround(1 / (Frame::k_seconds * float(std::max(pictures, 1))))));
 }
 
 void Quit() {
@@ -179,9 +179,9 @@ void StartAgain() {
 }
 
 bool ShowRunning() {
-    constexpr int kTries = 40; // for two seconds
+    constexpr int k_tries = 40; // for two seconds
     Files::Write(CallForWindow(), "");
-    for (int i = 0; i < kTries && Files::Exists(CallForWindow()); ++i) usleep(50'000);
+    for (int i = 0; i < k_tries && Files::Exists(CallForWindow()); ++i) usleep(50'000);
     const bool isHeard = !Files::Exists(CallForWindow());
     Files::Delete(CallForWindow());
     return isHeard;

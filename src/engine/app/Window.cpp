@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr int kSmallest = 320;
+constexpr int k_smallest = 320;
 
 KeyPress PressOf(const SDL_Keysym& sym) {
     const bool isDigit = sym.sym >= SDLK_0 && sym.sym <= SDLK_9; // would be read as a key's number
@@ -41,7 +41,7 @@ Window::Window(const std::string& title, int width, int height) {
     m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                 SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!m_window) throw InvalidOperation(std::string("Can't open a window: ") + SDL_GetError());
-    SDL_SetWindowMinimumSize(m_window, kSmallest, kSmallest);
+    SDL_SetWindowMinimumSize(m_window, k_smallest, k_smallest);
     m_surface = Surface::Window(m_window);
     MeasureScreen();
 }
@@ -101,7 +101,7 @@ void Window::Handle(const SDL_Event& event) {
     };
     const auto button = [&](void (*tell)(int, Vec2)) {
         if (event.button.button == SDL_BUTTON_LEFT)
-            tell(InputEvents::kMouse, ToPixels(event.button.x, event.button.y));
+            tell(InputEvents::k_mouse, ToPixels(event.button.x, event.button.y));
     };
     switch (event.type) {
     case SDL_QUIT:
@@ -126,7 +126,7 @@ void Window::Handle(const SDL_Event& event) {
         button(InputEvents::TouchUp);
         break;
     case SDL_MOUSEMOTION:
-        InputEvents::TouchMove(InputEvents::kMouse, ToPixels(event.motion.x, event.motion.y));
+        InputEvents::TouchMove(InputEvents::k_mouse, ToPixels(event.motion.x, event.motion.y));
         break;
     case SDL_MOUSEWHEEL:
         InputEvents::Wheel({event.wheel.preciseX, event.wheel.preciseY});

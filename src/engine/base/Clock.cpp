@@ -18,7 +18,7 @@ DateTime UtcNow() {
         const std::lock_guard lock(s_mutex);
         if (s_now) return *s_now;
     }
-    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, TimeSpan::kTicksPerSecond>>;
+    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, TimeSpan::k_ticksPerSecond>>;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return DateTime::FromUnixSeconds(0) + TimeSpan(std::chrono::duration_cast<Ticks>(now).count());
 }

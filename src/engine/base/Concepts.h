@@ -21,7 +21,7 @@ concept PointerLike = requires(T& pointer) {
     *pointer;
 };
 
-template <class T> inline constexpr bool kIsOptional = false;
-template <class T> inline constexpr bool kIsOptional<std::optional<T>> = true;
+template <class T> inline constexpr bool k_isOptional = false;
+template <class T> inline constexpr bool k_isOptional<std::optional<T>> = true;
 
 } // namespace engine

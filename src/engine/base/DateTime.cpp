@@ -13,23 +13,24 @@
 namespace engine {
 namespace {
 
-constexpr std::int64_t kTicksPerSecond = TimeSpan::kTicksPerSecond;
-constexpr std::int64_t kTicksPerDay = kTicksPerSecond * 86400;
-constexpr std::int64_t kUnixEpochDays = 719162; // from the first day of year 1
-constexpr std::int64_t kUnixEpoch = kUnixEpochDays * kTicksPerDay;
-constexpr std::int64_t kFileTimeEpoch = 584388 * kTicksPerDay;
+constexpr std::int64_t k_ticksPerSecond = TimeSpan::k_ticksPerSecond;
+constexpr std::int64_t k_ticksPerDay = k_ticksPerSecond * 86400;
+constexpr std::int64_t k_unixEpochDays = 719162; // from the first day of year 1
+constexpr std::int64_t k_unixEpoch = k_unixEpochDays * k_ticksPerDay;
+constexpr std::int64_t k_fileTimeEpoch = 584388 * k_ticksPerDay;
 
-constexpr const char* kMonths[] = {"January", "February", "March",     "April",   "May",      "June",
-                                   "July",    "August",   "September", "October", "November", "December"};
-constexpr const char* kWeekDays[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
-                                     "Thursday", "Friday", "Saturday"};
+constexpr const char* k_months[] = {"January", "February", "March",     "April",   "May",      "June",
+                                    "July",    "August",   "September", "October", "November", "December"};
+constexpr const char* k_weekDays[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
+                                      "Thursday", "Friday", "Saturday"};
 
 std::int64_t DivideDown(std::int64_t value, std::int64_t by) {
     return value / by - (value % by < 0);
 }
 
 std::chrono::sys_days DaysOf(const DateTime& date) {
-    return std::chrono::sys_days(std::chrono::days(DivideDown(date.Ticks(), kTicksPerDay) - kUnixEpochDays));
+    return std::chrono::sys_days(
+        std::chrono::days(DivideDown(date.Ticks(), k_ticksPerDay) - k_unixEpochDays));
 }
 
 std::chrono::year_month_day CalendarDate(const DateTime& date) {
@@ -61,7 +62,7 @@ struct Reader {
     // The digits after a point, in ticks; those past the seventh are dropped.
     int TakeFraction() {
         int ticks = 0;
-        for (int unit = kTicksPerSecond / 10;
+        for (int unit = k_ticksPerSecond / 10;
              !rest.empty() && std::isdigit(static_cast<unsigned char>(rest[0])); unit /= 10) {
             ticks += (rest[0] - '0') * unit;
             rest.remove_prefix(1);
@@ -83,14 +84,14 @@ struct Reader {
 } // namespace
 
 TimeSpan TimeSpan::FromSeconds(long double count) {
-    return TimeSpan(std::llround(count * kTicksPerSecond));
+    return TimeSpan(std::llround(count * k_ticksPerSecond));
 }
 
 std::string TimeSpan::ToText() const {
     std::string text = m_ticks < 0 ? "-" : "";
     if (Days() != 0) text += fmt::format("{}.", std::abs(Days()));
     text += fmt::format("{:02}:{:02}:{:02}", std::abs(Hours()), std::abs(Minutes()), std::abs(Seconds()));
-    if (m_ticks % kTicksPerSecond != 0) text += fmt::format(".{:07}", std::abs(m_ticks % kTicksPerSecond));
+    if (m_ticks % k_ticksPerSecond != 0) text += fmt::format(".{:07}", std::abs(m_ticks % k_ticksPerSecond));
     return text;
 }
 
@@ -105,7 +106,7 @@ std::optional<TimeSpan> TimeSpan::Parse(std::string_view text) {
     }
     const auto time = reader.TakeClockTime();
     if (!time || !reader.rest.empty()) return std::nullopt;
-    const TimeSpan span = TimeSpan(days * kTicksPerDay) + *time;
+    const TimeSpan span = TimeSpan(days * k_ticksPerDay) + *time;
     return negative ? -span : span;
 }
 
@@ -116,34 +117,34 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
     if (!date.ok() || year < 1 || year > 9999 || hour < 0 || hour > 23 || minute < 0 || minute > 59 ||
         second < 0 || second > 59)
         throw OutOfRange("Year, month, day or time describe no date.");
-    const std::int64_t days = std::chrono::sys_days(date).time_since_epoch().count() + kUnixEpochDays;
-    m_ticks = days * kTicksPerDay + (hour * 3600 + minute * 60 + second) * kTicksPerSecond;
+    const std::int64_t days = std::chrono::sys_days(date).time_since_epoch().count() + k_unixEpochDays;
+    m_ticks = days * k_ticksPerDay + (hour * 3600 + minute * 60 + second) * k_ticksPerSecond;
 }
 
 static DateTime FromUnix(std::int64_t count, std::int64_t ticksOfEach) {
-    constexpr std::int64_t kEnd = 3652059 * kTicksPerDay; // of year 9999
-    const std::int64_t first = -kUnixEpoch / ticksOfEach, last = (kEnd - kUnixEpoch) / ticksOfEach - 1;
-    return DateTime(kUnixEpoch + std::clamp(count, first, last) * ticksOfEach, DateKind::Utc);
+    constexpr std::int64_t k_end = 3652059 * k_ticksPerDay; // of year 9999
+    const std::int64_t first = -k_unixEpoch / ticksOfEach, last = (k_end - k_unixEpoch) / ticksOfEach - 1;
+    return DateTime(k_unixEpoch + std::clamp(count, first, last) * ticksOfEach, DateKind::Utc);
 }
 DateTime DateTime::FromUnixSeconds(std::int64_t seconds) {
-    return FromUnix(seconds, kTicksPerSecond);
+    return FromUnix(seconds, k_ticksPerSecond);
 }
 DateTime DateTime::FromUnixMilliseconds(std::int64_t milliseconds) {
-    return FromUnix(milliseconds, kTicksPerSecond / 1000);
+    return FromUnix(milliseconds, k_ticksPerSecond / 1000);
 }
 
 DateTime DateTime::FromFileTime(std::int64_t fileTime) {
-    return DateTime(kFileTimeEpoch + fileTime, DateKind::Utc).ToLocal();
+    return DateTime(k_fileTimeEpoch + fileTime, DateKind::Utc).ToLocal();
 }
 
 std::int64_t DateTime::UnixSeconds() const {
-    return DivideDown(m_ticks - kUnixEpoch, kTicksPerSecond);
+    return DivideDown(m_ticks - k_unixEpoch, k_ticksPerSecond);
 }
 std::int64_t DateTime::UnixMilliseconds() const {
-    return DivideDown(m_ticks - kUnixEpoch, kTicksPerSecond / 1000);
+    return DivideDown(m_ticks - k_unixEpoch, k_ticksPerSecond / 1000);
 }
 std::int64_t DateTime::FileTime() const {
-    return ToUtc().m_ticks - kFileTimeEpoch;
+    return ToUtc().m_ticks - k_fileTimeEpoch;
 }
 
 DateTime DateTime::ToUtc() const {
@@ -175,7 +176,7 @@ int DateTime::DayOfWeek() const {
     return static_cast<int>(std::chrono::weekday(DaysOf(*this)).c_encoding());
 }
 TimeSpan DateTime::TimeOfDay() const {
-    return TimeSpan(m_ticks - DivideDown(m_ticks, kTicksPerDay) * kTicksPerDay);
+    return TimeSpan(m_ticks - DivideDown(m_ticks, k_ticksPerDay) * k_ticksPerDay);
 }
 
 std::string DateTime::Format(std::string_view pattern) const {
@@ -196,14 +197,14 @@ std::string DateTime::Format(std::string_view pattern) const {
             break;
         case 'M':
             if (count > 2)
-                text += std::string_view(kMonths[Month() - 1]).substr(0, count == 3 ? 3 : std::string::npos);
+                text += std::string_view(k_months[Month() - 1]).substr(0, count == 3 ? 3 : std::string::npos);
             else
                 number(Month(), count);
             break;
         case 'd':
             if (count > 2)
                 text +=
-                    std::string_view(kWeekDays[DayOfWeek()]).substr(0, count == 3 ? 3 : std::string::npos);
+                    std::string_view(k_weekDays[DayOfWeek()]).substr(0, count == 3 ? 3 : std::string::npos);
             else
                 number(Day(), count);
             break;
@@ -223,7 +224,7 @@ std::string DateTime::Format(std::string_view pattern) const {
             text += std::string_view(Hour() < 12 ? "AM" : "PM").substr(0, count);
             break;
         case 'f':
-            text += fmt::format("{:07}", m_ticks % kTicksPerSecond).substr(0, count);
+            text += fmt::format("{:07}", m_ticks % k_ticksPerSecond).substr(0, count);
             break;
         case 'z':
             text += OffsetText(*this);
@@ -240,7 +241,7 @@ std::string DateTime::Format(std::string_view pattern) const {
 
 std::string DateTime::ToIsoText() const {
     std::string text = Format("yyyy-MM-ddTHH:mm:ss");
-    if (m_ticks % kTicksPerSecond != 0) {
+    if (m_ticks % k_ticksPerSecond != 0) {
         text += Format(".fffffff");
         text.erase(text.find_last_not_of('0') + 1);
     }

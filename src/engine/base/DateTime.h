@@ -11,7 +11,7 @@ namespace engine {
 // A length of time in steps of 100 nanoseconds.
 class TimeSpan {
 public:
-    static constexpr std::int64_t kTicksPerSecond = 10'000'000;
+    static constexpr std::int64_t k_ticksPerSecond = 10'000'000;
 
     constexpr TimeSpan() = default;
     constexpr explicit TimeSpan(std::int64_t ticks) : m_ticks(ticks) {}
@@ -23,17 +23,17 @@ public:
 
     constexpr std::int64_t Ticks() const { return m_ticks; }
     double TotalMilliseconds() const { return TotalSeconds() * 1000; }
-    double TotalSeconds() const { return static_cast<double>(m_ticks) / kTicksPerSecond; }
+    double TotalSeconds() const { return static_cast<double>(m_ticks) / k_ticksPerSecond; }
     double TotalMinutes() const { return TotalSeconds() / 60; }
     double TotalHours() const { return TotalSeconds() / 3600; }
     double TotalDays() const { return TotalSeconds() / 86400; }
 
     // The parts of a written time, truncated: 26 hours are 1 day and 2 hours.
-    int Days() const { return static_cast<int>(m_ticks / (kTicksPerSecond * 86400)); }
-    int Hours() const { return static_cast<int>(m_ticks / (kTicksPerSecond * 3600) % 24); }
-    int Minutes() const { return static_cast<int>(m_ticks / (kTicksPerSecond * 60) % 60); }
-    int Seconds() const { return static_cast<int>(m_ticks / kTicksPerSecond % 60); }
-    int Milliseconds() const { return static_cast<int>(m_ticks / (kTicksPerSecond / 1000) % 1000); }
+    int Days() const { return static_cast<int>(m_ticks / (k_ticksPerSecond * 86400)); }
+    int Hours() const { return static_cast<int>(m_ticks / (k_ticksPerSecond * 3600) % 24); }
+    int Minutes() const { return static_cast<int>(m_ticks / (k_ticksPerSecond * 60) % 60); }
+    int Seconds() const { return static_cast<int>(m_ticks / k_ticksPerSecond % 60); }
+    int Milliseconds() const { return static_cast<int>(m_ticks / (k_ticksPerSecond / 1000) % 1000); }
 
     // "02:00:00", "-1.05:00:00.5000000", and back.
     std::string ToText() const;

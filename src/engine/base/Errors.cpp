@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr int kMostFrames = 48;
+constexpr int k_mostFrames = 48;
 
 // "game::Shop::Open(int)" becomes "game.Shop.Open".
 std::string ReadableFrame(void* address) {
@@ -32,8 +32,8 @@ std::string Describe(void* const* frames, std::size_t count, std::size_t first) 
 
 Error::Error(const char* typeName, const std::string& message)
     : std::runtime_error(message), m_typeName(typeName) {
-    void* frames[kMostFrames];
-    const int count = backtrace(frames, kMostFrames);
+    void* frames[k_mostFrames];
+    const int count = backtrace(frames, k_mostFrames);
     m_frames.assign(frames, frames + count);
 }
 
@@ -52,8 +52,8 @@ std::string ErrorDetails(const std::exception& error) {
 }
 
 std::string CurrentStackText(int leaveOut) {
-    void* frames[kMostFrames];
-    const int count = backtrace(frames, kMostFrames);
+    void* frames[k_mostFrames];
+    const int count = backtrace(frames, k_mostFrames);
     // A sanitizer adds frames of its own, so the caller's isn't always the second.
     const auto caller = std::find(frames, frames + count, __builtin_return_address(0));
     return Describe(frames, count, caller - frames + leaveOut);

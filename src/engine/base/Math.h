@@ -8,7 +8,7 @@
 // Vectors, colours, boxes and the affine transform. Plain values in single precision.
 namespace engine {
 
-constexpr float kPi = 3.14159265358979f;
+constexpr float k_pi = 3.14159265358979f;
 
 struct Vec2 {
     float x = 0, y = 0;
@@ -158,7 +158,7 @@ struct Affine {
 
 inline Affine Affine::From(Vec3 position, Vec3 degrees, Vec3 scale) {
     if (degrees == Vec3{}) return {{scale.x, 0, 0}, {0, scale.y, 0}, {0, 0, scale.z}, position};
-    const Vec3 r = degrees * (kPi / 180);
+    const Vec3 r = degrees * (k_pi / 180);
     const float sx = std::sin(r.x), cx = std::cos(r.x), sy = std::sin(r.y), cy = std::cos(r.y),
                 sz = std::sin(r.z), cz = std::cos(r.z);
     return {Vec3{cy * cz + sy * sx * sz, cx * sz, -sy * cz + cy * sx * sz} * scale.x,

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-constexpr int kFloatDigits = 7, kDoubleDigits = 15;
+constexpr int k_floatDigits = 7, k_doubleDigits = 15;
 
 // A number written out: 0.DIGITS times ten to the power of `point`. Zero has no digits.
 struct Decimal {
@@ -175,10 +175,10 @@ template <class T> std::optional<T> Parse(std::string_view text) {
 } // namespace
 
 std::string ToText(float value) {
-    return GeneralText(value, kFloatDigits);
+    return GeneralText(value, k_floatDigits);
 }
 std::string ToText(double value) {
-    return GeneralText(value, kDoubleDigits);
+    return GeneralText(value, k_doubleDigits);
 }
 
 std::string ToExactText(float value) {
@@ -192,10 +192,10 @@ std::string ToExactText(double value) {
 }
 
 std::string FormatNumber(float value, std::string_view format) {
-    return FormatFloating(value, kFloatDigits, format);
+    return FormatFloating(value, k_floatDigits, format);
 }
 std::string FormatNumber(double value, std::string_view format) {
-    return FormatFloating(value, kDoubleDigits, format);
+    return FormatFloating(value, k_doubleDigits, format);
 }
 
 std::string FormatWholeNumber(bool negative, std::uint64_t magnitude, std::uint64_t bits,

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr char32_t kReplacement = 0xFFFD;
+constexpr char32_t k_replacement = 0xFFFD;
 
 // Reads the character at the start and drops it from the text.
 char32_t TakeCodePoint(std::string_view& text) {
@@ -15,16 +15,16 @@ char32_t TakeCodePoint(std::string_view& text) {
     text.remove_prefix(1);
     if (lead < 0x80) return lead;
     const int more = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
-    if (lead < 0xC2 || lead > 0xF4 || text.size() < static_cast<std::size_t>(more)) return kReplacement;
+    if (lead < 0xC2 || lead > 0xF4 || text.size() < static_cast<std::size_t>(more)) return k_replacement;
     char32_t codePoint = lead & (0x3F >> more);
     for (int i = 0; i < more; ++i) {
         const auto next = static_cast<unsigned char>(text[i]);
-        if ((next & 0xC0) != 0x80) return kReplacement;
+        if ((next & 0xC0) != 0x80) return k_replacement;
         codePoint = codePoint << 6 | (next & 0x3F);
     }
-    constexpr char32_t kSmallest[] = {0, 0x80, 0x800, 0x10000};
+    constexpr char32_t k_smallest[] = {0, 0x80, 0x800, 0x10000};
     const bool isSurrogate = codePoint >= 0xD800 && codePoint <= 0xDFFF;
-    if (codePoint < kSmallest[more] || codePoint > 0x10FFFF || isSurrogate) return kReplacement;
+    if (codePoint < k_smallest[more] || codePoint > 0x10FFFF || isSurrogate) return k_replacement;
     text.remove_prefix(more);
     return codePoint;
 }
@@ -47,7 +47,7 @@ template <class Change> std::string ChangeCase(std::string_view text, Change cha
         const std::string_view before = text;
         const char32_t codePoint = TakeCodePoint(text);
         const auto other = static_cast<char32_t>(unicode ? change(codePoint, unicode) : codePoint);
-        if (other == codePoint || codePoint == kReplacement)
+        if (other == codePoint || codePoint == k_replacement)
             changed += before.substr(0, before.size() - text.size());
         else
             Append(changed, other);
@@ -70,10 +70,10 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
 }
 
 std::string_view Trim(std::string_view text) {
-    constexpr std::string_view kWhiteSpace = " \t\n\v\f\r";
-    const std::size_t first = text.find_first_not_of(kWhiteSpace);
+    constexpr std::string_view k_whiteSpace = " \t\n\v\f\r";
+    const std::size_t first = text.find_first_not_of(k_whiteSpace);
     if (first == std::string_view::npos) return {};
-    return text.substr(first, text.find_last_not_of(kWhiteSpace) - first + 1);
+    return text.substr(first, text.find_last_not_of(k_whiteSpace) - first + 1);
 }
 
 std::vector<std::string> Split(std::string_view text, std::string_view separator) {
@@ -162,7 +162,7 @@ std::string FromUtf16(std::u16string_view units) {
             Append(text, 0x10000 + ((units[i] & 0x3FF) << 10) + (units[i + 1] & 0x3FF));
             ++i;
         } else
-            Append(text, (units[i] & 0xF800) == 0xD800 ? kReplacement : units[i]);
+            Append(text, (units[i] & 0xF800) == 0xD800 ? k_replacement : units[i]);
     }
     return text;
 }

@@ -14,8 +14,8 @@ namespace fs = std::filesystem;
 
 // A packed bundle: this line, a line of JSON with each file's path and size, then the files. All of it
 // gzipped.
-constexpr std::string_view kHeading = "halcyra bundle 1\n";
-constexpr std::size_t kLargest = 512u << 20;
+constexpr std::string_view k_heading = "halcyra bundle 1\n";
+constexpr std::size_t k_largest = 512u << 20;
 
 // Paths come from outside: none may lead out of the bundle's folder.
 bool IsPlainPath(const fs::path& path) {
@@ -56,25 +56,25 @@ std::string AssetBundle::Pack(const Files::Path& folder) {
         index.push_back({file.lexically_relative(folder).generic_string(), bytes.size()});
         content += bytes;
     }
-    return Gzip(std::string(kHeading) + JsonText(index) + "\n" + content);
+    return Gzip(std::string(k_heading) + JsonText(index) + "\n" + content);
 }
 
 AssetBundle::AssetBundle(std::string name, std::string_view bytes) : m_name(std::move(name)) {
     std::string unpacked;
     try {
-        unpacked = Gunzip(bytes, kLargest);
+        unpacked = Gunzip(bytes, k_largest);
     } catch (const GzipError& error) {
         throw FormatError("Bundle " + m_name + ": " + error.what());
     }
     const std::string_view text = unpacked;
-    const std::size_t end = text.find('\n', kHeading.size());
-    if (!text.starts_with(kHeading) || end == std::string_view::npos)
+    const std::size_t end = text.find('\n', k_heading.size());
+    if (!text.starts_with(k_heading) || end == std::string_view::npos)
         throw FormatError("Bundle " + m_name + " has no index");
 
     m_folder = CacheFolder() / "loaded" / fs::path(m_name).filename();
     fs::remove_all(m_folder);
     std::size_t place = end + 1;
-    const Json index = ParseJson(text.substr(kHeading.size(), end - kHeading.size()), "bundle " + m_name);
+    const Json index = ParseJson(text.substr(k_heading.size(), end - k_heading.size()), "bundle " + m_name);
     for (const Json& entry : index) {
         const fs::path file = entry.at(0).get<std::string>();
         const auto size = entry.at(1).get<std::size_t>();
@@ -108,8 +108,8 @@ Promise<AssetBundlePtr> FetchBundle(const BundleSource& source,
     Promise<AssetBundlePtr> loaded;
     const WebCall call = SendWebRequest(std::move(request), [=](const WebResponse& answer) mutable {
         try {
-            constexpr int kGoesOn = 206;
-            const std::string bytes = answer.status == kGoesOn ? before + answer.body : answer.body;
+            constexpr int k_goesOn = 206;
+            const std::string bytes = answer.status == k_goesOn ? before + answer.body : answer.body;
             if (answer.isNetworkFailure && !answer.body.empty() && answer.status < 300)
                 Files::Write(begun, bytes);
             if (answer.isNetworkFailure) throw InvalidOperation(answer.error);

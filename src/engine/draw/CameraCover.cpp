@@ -8,8 +8,8 @@ namespace engine {
 REGISTER_COMPONENT(CameraCover)
 
 Bounds CameraCover::WorldBounds() const {
-    constexpr float kEverywhere = 1e9f;
-    return Bounds::FromCenter({}, {kEverywhere, kEverywhere, kEverywhere});
+    constexpr float k_everywhere = 1e9f;
+    return Bounds::FromCenter({}, {k_everywhere, k_everywhere, k_everywhere});
 }
 
 void CameraCover::Draw(Painter& painter) {

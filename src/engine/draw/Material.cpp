@@ -7,11 +7,11 @@
 namespace engine {
 namespace {
 
-constexpr std::array<std::string_view, 3> kShaders{"Sprite", "HSV", "Custom/Color to HSV"}; // as Shader
+constexpr std::array<std::string_view, 3> k_shaders{"Sprite", "HSV", "Custom/Color to HSV"}; // as Shader
 
 Material::Shader ShaderNamed(std::string_view name) {
-    const auto found = std::find(kShaders.begin(), kShaders.end(), name);
-    if (found != kShaders.end()) return Material::Shader(found - kShaders.begin());
+    const auto found = std::find(k_shaders.begin(), k_shaders.end(), name);
+    if (found != k_shaders.end()) return Material::Shader(found - k_shaders.begin());
     Log::Warning("There is no shader \"" + std::string(name) + "\"");
     return Material::Shader::Sprite;
 }

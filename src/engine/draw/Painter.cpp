@@ -7,13 +7,13 @@
 namespace engine {
 namespace {
 
-constexpr float kToneSteps = 2048;
+constexpr float k_toneSteps = 2048;
 
 std::uint8_t ToByte(float share) {
     return std::uint8_t(Clamp01(share) * 255 + 0.5f);
 }
 std::int16_t ToTone(float value) {
-    return std::int16_t(std::clamp(value, -15.f, 15.f) * kToneSteps);
+    return std::int16_t(std::clamp(value, -15.f, 15.f) * k_toneSteps);
 }
 
 } // namespace

@@ -20,7 +20,7 @@ float Pick(const Spread& spread) {
 }
 
 Vec2 Direction(float degrees) {
-    return {std::cos(degrees * kPi / 180), std::sin(degrees * kPi / 180)};
+    return {std::cos(degrees * k_pi / 180), std::sin(degrees * k_pi / 180)};
 }
 
 } // namespace
@@ -162,7 +162,7 @@ void ParticleSystem::Draw(Painter& painter) {
     const Vec2 origin = Origin();
     for (const Particle& particle : m_particles) {
         const Vec2 way = particle.velocity + drift;
-        const float angle = particle.angle + (facesDirection ? std::atan2(way.y, way.x) * 180 / kPi : 0);
+        const float angle = particle.angle + (facesDirection ? std::atan2(way.y, way.x) * 180 / k_pi : 0);
         const Vec2 art = particle.sprite->Size();
         const float scale = SizeOf(particle) / std::max(art.x, art.y);
         const float alpha = alphaOverLife.IsEmpty() ? 1 : alphaOverLife.At(particle.age / particle.life);

@@ -10,7 +10,7 @@ PixelArea View::Pixels() const {
 
 Vec2 View::Turned(Vec2 fromCenter) const {
     if (degrees == 0) return fromCenter;
-    const float angle = -degrees * kPi / 180, c = std::cos(angle), s = std::sin(angle);
+    const float angle = -degrees * k_pi / 180, c = std::cos(angle), s = std::sin(angle);
     return {c * fromCenter.x - s * fromCenter.y, s * fromCenter.x + c * fromCenter.y};
 }
 

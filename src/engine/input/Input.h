@@ -69,7 +69,7 @@ const std::optional<Vec3>& Acceleration(); // in units of gravity
 // show in two frames, however short it was.
 namespace InputEvents {
 
-constexpr int kMouse = 0; // the mouse's touch id
+constexpr int k_mouse = 0; // the mouse's touch id
 
 void TouchDown(int id, Vec2 position);
 void TouchMove(int id, Vec2 position);

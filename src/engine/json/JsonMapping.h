@@ -75,8 +75,8 @@ concept OwnJson = requires(Json& json, T& value) {
     WriteJson(json, value);
     ReadJson(json, value);
 };
-template <class T> inline constexpr bool kIsArray = false;
-template <class T, std::size_t N> inline constexpr bool kIsArray<std::array<T, N>> = true;
+template <class T> inline constexpr bool k_isArray = false;
+template <class T, std::size_t N> inline constexpr bool k_isArray<std::array<T, N>> = true;
 
 // Tells an error in an inner value where it happened.
 template <class F> void AtJsonPlace(const std::string& place, F read) {
@@ -114,7 +114,7 @@ template <class T> void ReadJsonList(const Json& json, T& list, JsonRules rules)
     const Json opened = json.is_array() ? Json() : OpenJsonText(json);
     const Json& elements = json.is_array() ? json : opened;
     if (!elements.is_array()) ThrowUnexpectedJson("a list", json);
-    if constexpr (kIsArray<T>) {
+    if constexpr (k_isArray<T>) {
         if (elements.size() > list.size()) ThrowUnexpectedJson("a shorter list", json);
         for (std::size_t i = 0; i < elements.size(); ++i)
             AtJsonPlace("[" + std::to_string(i) + "]", [&] { FillFromJson(elements[i], list[i], rules); });
@@ -191,7 +191,7 @@ template <class T> void FillFromJson(const Json& json, T& value, JsonRules rules
         value = json;
     else if constexpr (PointerLike<T>) {
         if (json.is_null()) return value.reset();
-        if constexpr (kIsOptional<T>)
+        if constexpr (k_isOptional<T>)
             value = FromJson<typename T::value_type>(json, rules);
         else
             value = T(new typename T::element_type(FromJson<typename T::element_type>(json, rules)));

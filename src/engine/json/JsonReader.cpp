@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-constexpr int kDeepest = 500; // reading recurses
+constexpr int k_deepest = 500; // reading recurses
 
 bool IsJsonBlank(char16_t c) {
     return (c >= 9 && c <= 13) || c == ' ' || c == 133 || c == 160;
@@ -54,9 +54,9 @@ bool IsJsonDigit(char16_t c) {
 
 template <class T> T Truncated(double value) {
     if (std::isnan(value)) return 0;
-    constexpr double kLimit = -double(std::numeric_limits<T>::min()); // a power of two, so exact
-    if (value >= kLimit) return std::numeric_limits<T>::max();
-    return value < -kLimit ? std::numeric_limits<T>::min() : static_cast<T>(value);
+    constexpr double k_limit = -double(std::numeric_limits<T>::min()); // a power of two, so exact
+    if (value >= k_limit) return std::numeric_limits<T>::max();
+    return value < -k_limit ? std::numeric_limits<T>::min() : static_cast<T>(value);
 }
 
 } // namespace
@@ -112,12 +112,12 @@ char16_t JsonString::ReadCharAt(std::size_t& index) const {
         ++index;
         return char16_t(unit);
     }
-    constexpr std::u16string_view kLetters = u"\"/\\bfnrt", kMeanings = u"\"/\\\b\f\n\r\t";
-    const std::size_t known = kLetters.find(letter);
-    if (known == kLetters.npos)
+    constexpr std::u16string_view k_letters = u"\"/\\bfnrt", k_meanings = u"\"/\\\b\f\n\r\t";
+    const std::size_t known = k_letters.find(letter);
+    if (known == k_letters.npos)
         fail("Invalid escape sequence '" + FromUtf16({&letter, 1}) + "' at pos ", index);
     ++index;
-    return kMeanings[known];
+    return k_meanings[known];
 }
 
 std::u16string JsonString::Decode() const {
@@ -315,7 +315,7 @@ std::optional<JsonString> JsonReader::ReadString() {
 }
 
 void JsonReader::Enter() {
-    if (++m_depth > kDeepest) ThrowError("Too many values inside each other");
+    if (++m_depth > k_deepest) ThrowError("Too many values inside each other");
 }
 
 Value JsonReader::ReadDictionary() {

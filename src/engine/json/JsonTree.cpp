@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr int kDeepestTree = 500; // reading recurses
+constexpr int k_deepestTree = 500; // reading recurses
 
 class TreeParser {
 public:
@@ -45,7 +45,7 @@ private:
         switch (token) {
         case u'{':
         case u'[': {
-            if (++m_depth > kDeepestTree) throw FormatError("Too many values inside each other.");
+            if (++m_depth > k_deepestTree) throw FormatError("Too many values inside each other.");
             Value value = token == u'{' ? ParseObject() : ParseArray();
             --m_depth;
             return value;
@@ -106,9 +106,10 @@ private:
     }
 
     void AppendEscaped(std::u16string& text) {
-        constexpr std::u16string_view kLetters = u"\"\\/bfnrt", kMeanings = u"\"\\/\b\f\n\r\t";
+        constexpr std::u16string_view k_letters = u"\"\\/bfnrt", k_meanings = u"\"\\/\b\f\n\r\t";
         const char16_t letter = m_text[m_at];
-        if (const std::size_t known = kLetters.find(letter); known != kLetters.npos) text += kMeanings[known];
+        if (const std::size_t known = k_letters.find(letter); known != k_letters.npos)
+            text += k_meanings[known];
         if (letter != u'u') return; // others are dropped
         const std::string digits = FromUtf16(std::u16string_view(m_text).substr(m_at + 1, 4));
         if (digits.size() < 4 || digits.find_first_not_of("0123456789abcdefABCDEF") != digits.npos)

@@ -9,12 +9,12 @@ namespace {
 std::string QuotedJson(std::string_view text) {
     std::string json = "\"";
     for (std::size_t i = 0; i < text.size(); ++i) {
-        constexpr std::string_view kMeanings = "\b\t\n\f\r\"\\", kLetters = "btnfr\"\\";
+        constexpr std::string_view k_meanings = "\b\t\n\f\r\"\\", k_letters = "btnfr\"\\";
         const unsigned char c = text[i];
         const unsigned char next = i + 1 < text.size() ? text[i + 1] : 0;
         const bool isLateControl = c == 0xC2 && next < 0xA0; // 128 to 159, two bytes each
-        if (const std::size_t special = kMeanings.find(char(c)); special != kMeanings.npos)
-            json += {'\\', kLetters[special]};
+        if (const std::size_t special = k_meanings.find(char(c)); special != k_meanings.npos)
+            json += {'\\', k_letters[special]};
         else if (c < 32 || c == 127 || isLateControl) {
             json += "\\u" + FormatNumber(int(isLateControl ? next : c), "X4");
             i += isLateControl;

@@ -18,10 +18,10 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kMostHeaderBytes = 64 << 10, kMostBodyBytes = 64 << 20;
-constexpr std::size_t kMostBytesOfOneCaller = 128 << 20; // that are on their way at the same time
-constexpr int kMostConnections = 256, kMostOfOneCaller = 64;
-constexpr int kSecondsForHead = 10, kSecondsForBody = 60, kSecondsForReply = 60;
+constexpr std::size_t k_mostHeaderBytes = 64 << 10, k_mostBodyBytes = 64 << 20;
+constexpr std::size_t k_mostBytesOfOneCaller = 128 << 20; // that are on their way at the same time
+constexpr int k_mostConnections = 256, k_mostOfOneCaller = 64;
+constexpr int k_secondsForHead = 10, k_secondsForBody = 60, k_secondsForReply = 60;
 
 struct Refused { // before it was heard to its end
     int status;
@@ -171,8 +171,8 @@ bool HttpServer::HasRoomFor(const std::string& caller) {
         numHis += one.caller == caller;
         if (one.stage != Stage::IsHandled) slow[one.caller].push_back(&one);
     }
-    const bool hasTooMany = numHis >= kMostOfOneCaller;
-    if (!hasTooMany && numOpen < kMostConnections) return true;
+    const bool hasTooMany = numHis >= k_mostOfOneCaller;
+    if (!hasTooMany && numOpen < k_mostConnections) return true;
     if (hasTooMany) std::erase_if(slow, [&](const auto& his) { return his.first != caller; });
     if (slow.empty()) return false;
     const auto& most =
@@ -192,18 +192,18 @@ void HttpServer::GoOn(Connection& connection, Stage stage, std::size_t numBytes)
     std::size_t sum = numBytes;
     for (const Connection& one : m_connections)
         if (one.caller == connection.caller) sum += one.numBytes;
-    if (sum > std::max(kMostBytesOfOneCaller, numBytes)) throw Refused{503};
+    if (sum > std::max(k_mostBytesOfOneCaller, numBytes)) throw Refused{503};
     connection.numBytes = numBytes;
 }
 
 std::optional<HttpCall> HttpServer::Receive(Connection& connection) {
-    constexpr std::string_view kHeadEnd = "\r\n\r\n";
+    constexpr std::string_view k_headEnd = "\r\n\r\n";
     const int socket = connection.socket;
-    const HttpClock::time_point headDue = In(kSecondsForHead);
+    const HttpClock::time_point headDue = In(k_secondsForHead);
     std::string text;
     std::size_t end;
-    while ((end = text.find(kHeadEnd)) == std::string::npos)
-        if (text.size() > kMostHeaderBytes || !Fill(text, text.size() + 1, socket, headDue))
+    while ((end = text.find(k_headEnd)) == std::string::npos)
+        if (text.size() > k_mostHeaderBytes || !Fill(text, text.size() + 1, socket, headDue))
             return std::nullopt;
 
     auto call = ReadHead(std::string_view(text).substr(0, end));
@@ -211,11 +211,11 @@ std::optional<HttpCall> HttpServer::Receive(Connection& connection) {
     call->caller = connection.caller;
     const auto size = ParseNumber<std::uint64_t>(call->headers.GetOr("content-length", "0"));
     if (!size) return std::nullopt;
-    if (*size > (m_options.mostBytes ? m_options.mostBytes(*call) : kMostBodyBytes)) throw Refused{413};
+    if (*size > (m_options.mostBytes ? m_options.mostBytes(*call) : k_mostBodyBytes)) throw Refused{413};
     GoOn(connection, Stage::SendsBody, *size);
     call->body.reserve(*size);
-    call->body = std::string_view(text).substr(end + kHeadEnd.size());
-    if (!Fill(call->body, *size, socket, In(kSecondsForBody))) return std::nullopt;
+    call->body = std::string_view(text).substr(end + k_headEnd.size());
+    if (!Fill(call->body, *size, socket, In(k_secondsForBody))) return std::nullopt;
     GoOn(connection, Stage::IsHandled, *size);
     return call;
 }
@@ -230,12 +230,12 @@ HttpReply HttpServer::Reply(const HttpCall& call) const {
 }
 
 static void SendMore(int socket, const HttpReply& reply) {
-    constexpr int kMillisecondsBetween = 100;
+    constexpr int k_millisecondsBetween = 100;
     pollfd leaving{socket, POLLRDHUP, 0};
     try {
-        while (poll(&leaving, 1, kMillisecondsBetween) == 0) {
+        while (poll(&leaving, 1, k_millisecondsBetween) == 0) {
             const std::optional<std::string> part = reply.more();
-            if (!part || !SendAll(socket, *part, In(kSecondsForReply))) return;
+            if (!part || !SendAll(socket, *part, In(k_secondsForReply))) return;
         }
     } catch (const std::exception& error) {
         Log::Exception(error, "in an answer that goes on");
@@ -252,7 +252,7 @@ static void SendReply(int socket, const HttpReply& reply) {
     const std::string head = "HTTP/1.1 " + std::to_string(reply.status) +
                              " -\r\nContent-Type: " + reply.contentType + length +
                              "\r\nConnection: close\r\n\r\n";
-    const HttpClock::time_point due = In(kSecondsForReply);
+    const HttpClock::time_point due = In(k_secondsForReply);
     const std::size_t left = reply.mostBytes - std::min(head.size(), reply.mostBytes);
     if (SendAll(socket, std::string_view(head).substr(0, reply.mostBytes), due) &&
         SendAll(socket, std::string_view(reply.body).substr(0, left), due) && reply.more)
@@ -261,9 +261,9 @@ static void SendReply(int socket, const HttpReply& reply) {
 
 // Closing a line on which something still comes would take the answer back. So the other side may finish.
 static void SayGoodbye(int socket) {
-    constexpr int kSeconds = 2;
+    constexpr int k_seconds = 2;
     shutdown(socket, SHUT_WR);
-    const HttpClock::time_point due = In(kSeconds);
+    const HttpClock::time_point due = In(k_seconds);
     char buffer[1 << 14];
     while (Awaits(socket, POLLIN, due) && recv(socket, buffer, sizeof buffer, 0) > 0) {
     }

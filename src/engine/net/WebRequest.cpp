@@ -98,9 +98,9 @@ private:
         if (request.timeout > 0)
             set(CURLOPT_TIMEOUT_MS, std::lround(std::max(request.timeout, 0.001f) * 1000));
         else { // a dead line would never end
-            constexpr long kSilentSeconds = 30;
+            constexpr long k_silentSeconds = 30;
             set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-            set(CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
+            set(CURLOPT_LOW_SPEED_TIME, k_silentSeconds);
         }
         set(CURLOPT_ERRORBUFFER, transfer->errorText);
         if (request.method != "GET") {

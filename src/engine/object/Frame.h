@@ -18,9 +18,9 @@ enum class FramePhase {
 // layout; drawing.
 namespace Frame {
 
-constexpr float kSeconds = 1 / 60.f; // some rules move a share per frame, so the step is fixed
+constexpr float k_seconds = 1 / 60.f; // some rules move a share per frame, so the step is fixed
 
-void Step(float seconds = kSeconds);
+void Step(float seconds = k_seconds);
 void On(FramePhase phase, Delegate<void()> work);
 void Off(FramePhase phase, const Delegate<void()>& work);
 

@@ -21,7 +21,7 @@ template <class Condition> std::unique_ptr<Wait> WaitUntil(Condition condition) 
 }
 
 // Sixtieths don't add up exactly: half a second must end on the thirtieth frame.
-constexpr double kTolerance = 1e-4;
+constexpr double k_tolerance = 1e-4;
 
 struct Running {
     std::uint64_t id;
@@ -85,10 +85,10 @@ Routine::promise_type::Suspend Routine::promise_type::await_transform(const Next
 }
 Routine::promise_type::Suspend Routine::promise_type::await_transform(const Seconds& wait) {
     return StartWait(
-        *this, WaitUntil([end = Time::Now() + wait.seconds - kTolerance] { return Time::Now() >= end; }));
+        *this, WaitUntil([end = Time::Now() + wait.seconds - k_tolerance] { return Time::Now() >= end; }));
 }
 Routine::promise_type::Suspend Routine::promise_type::await_transform(const RealSeconds& wait) {
-    return StartWait(*this, WaitUntil([end = Time::RealNow() + wait.seconds - kTolerance] {
+    return StartWait(*this, WaitUntil([end = Time::RealNow() + wait.seconds - k_tolerance] {
         return Time::RealNow() >= end;
     }));
 }

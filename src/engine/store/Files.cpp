@@ -118,8 +118,8 @@ void SetDataFolder(const Path& folder) {
 
 bool ClaimDataFolder() {
     static const int file = open((DataFolder() / "in_use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-    constexpr int kTries = 20; // for a second: a program that was closed just now takes a moment to end
-    for (int i = 0; i < kTries; ++i) {
+    constexpr int k_tries = 20; // for a second: a program that was closed just now takes a moment to end
+    for (int i = 0; i < k_tries; ++i) {
         if (flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
             return true; // some disks know no locks
         usleep(50'000);

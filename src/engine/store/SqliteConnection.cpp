@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-constexpr int kMillisecondsToWaitForLocks = 2000;
+constexpr int k_millisecondsToWaitForLocks = 2000;
 
 [[noreturn]] void Fail(sqlite3* database) {
     const int problem = sqlite3_errcode(database);
@@ -96,7 +96,7 @@ SqliteConnection::SqliteConnection(const std::string& path) {
         sqlite3_close(m_database);
         throw SqliteError(problem + ": " + path);
     }
-    sqlite3_busy_timeout(m_database, kMillisecondsToWaitForLocks);
+    sqlite3_busy_timeout(m_database, k_millisecondsToWaitForLocks);
     // With a log that is written ahead, NORMAL never damages the database, and a killed program loses
     // nothing. Only a power cut can undo the last moments, in whole transactions. FULL would wait for the
     // disk at every commit, which costs more than all else and makes the game stutter. What must outlive a

@@ -42,7 +42,7 @@ Camera& Canvas::UiCamera() {
         camera->cullingMask.bits = 1u << LayerNumber("UI");
         camera->depth = 10;
     }
-    camera->orthographicSize = UnitsOnScreen({1280, 720}).y / 2 / kUnitsPerWorldUnit;
+    camera->orthographicSize = UnitsOnScreen({1280, 720}).y / 2 / k_unitsPerWorldUnit;
     return *camera;
 }
 

@@ -28,8 +28,8 @@ public:
     Ref<Camera> camera; // none: the UI camera, in the world the main one
     FIELDS_WITH_BASE(Canvas, RendererHost, space, referenceSize, camera)
 
-    static constexpr float kUnitsPerWorldUnit = 720; // of the UI camera's world
-    static Camera& UiCamera();                       // outlives scenes
+    static constexpr float k_unitsPerWorldUnit = 720; // of the UI camera's world
+    static Camera& UiCamera();                        // outlives scenes
 
     Camera* GetCamera() const;   // null: nobody sees it
     float PixelsPerUnit() const; // of the screen

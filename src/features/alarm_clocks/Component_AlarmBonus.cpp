@@ -21,7 +21,7 @@ static const bool s_alarmTap = CustomCalls::OnObject("CustomCall_OnTapAlarmBonus
 
 float Component_AlarmBonus::GetTimeRemaining() const {
     const auto elapsed =
-        double(VGDate::UtcNow().Ticks() - m_startingTime) / engine::TimeSpan::kTicksPerSecond;
+        double(VGDate::UtcNow().Ticks() - m_startingTime) / engine::TimeSpan::k_ticksPerSecond;
     return float(std::clamp(m_clock->timeout - elapsed, 0., double(m_clock->timeout)));
 }
 

@@ -59,8 +59,9 @@ Promise<ComplianceDialog::Answer> ComplianceDialog::Ask(Question question) {
 }
 
 std::string LegalTexts::OnPaper(const std::string& text) {
-    constexpr char kGrey[] = "#91959D", kInk[] = "#5a3418", kLink[] = "#1078FC", kLinkOnPaper[] = "#14609c";
-    const std::string dark = ReplaceAll(ReplaceAll(text, kGrey, kInk), kLink, kLinkOnPaper);
+    constexpr char k_grey[] = "#91959D", k_ink[] = "#5a3418", k_link[] = "#1078FC",
+                   k_linkOnPaper[] = "#14609c";
+    const std::string dark = ReplaceAll(ReplaceAll(text, k_grey, k_ink), k_link, k_linkOnPaper);
     return ReplaceAll(ReplaceAll(dark, "<link=", "<u><link="), "</link>", "</link></u>");
 }
 
@@ -96,12 +97,12 @@ void ComplianceDialog::Open(Question question) {
 
 // While the game starts, its name stays in sight.
 void ComplianceDialog::StandBesideLoader() {
-    constexpr Vec2 kAtRight{300, 0}, kBelow{0, -290};
+    constexpr Vec2 k_atRight{300, 0}, k_below{0, -290};
     if (!GameLoader::Instance() || m_question.type == DialogType::Page) return;
     GameLoader::MakeRoom(true);
     UIUtils::SafeSetActive(Owner()->Find("Cover"), false);
     if (auto* frame = RectTransform::Of(Owner()->Find("Frame")))
-        frame->SetAnchoredPosition(Screen::Width() > Screen::Height() ? kAtRight : kBelow);
+        frame->SetAnchoredPosition(Screen::Width() > Screen::Height() ? k_atRight : k_below);
 }
 
 void ComplianceDialog::ShowSwitch(bool isOn) {

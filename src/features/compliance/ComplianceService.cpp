@@ -30,11 +30,11 @@ void ComplianceService::Start() {
 }
 
 bool IsEEAUser(const std::string& locale) {
-    constexpr std::array kCountries{"BE", "BG", "CZ", "DK", "DE", "EE", "IE", "GR", "ES", "FR", "HR",
-                                    "IT", "CY", "LV", "LT", "LU", "HU", "MT", "NL", "AT", "PL", "PT",
-                                    "RO", "SI", "SK", "FI", "SE", "GB", "IS", "LI", "NO", "CH"};
+    constexpr std::array k_countries{"BE", "BG", "CZ", "DK", "DE", "EE", "IE", "GR", "ES", "FR", "HR",
+                                     "IT", "CY", "LV", "LT", "LU", "HU", "MT", "NL", "AT", "PL", "PT",
+                                     "RO", "SI", "SK", "FI", "SE", "GB", "IS", "LI", "NO", "CH"};
     const std::vector<std::string> parts = Split(locale, '_');
-    return parts.size() > 1 && std::ranges::count(kCountries, ToUpper(parts[1])) > 0;
+    return parts.size() > 1 && std::ranges::count(k_countries, ToUpper(parts[1])) > 0;
 }
 bool IComplianceService::IsGDPRApplies() {
     return IsEEAUser(ApplicationInfo::CurrentLocale());
@@ -108,8 +108,8 @@ Task<> ComplianceService::AskAtStart() {
 
 // The player waits, but not for long.
 template <class T> static Promise<> SettledOrLate(const Promise<T>& asked) {
-    constexpr float kLongestSeconds = 3;
-    Promise<> isOver = Delay(kLongestSeconds);
+    constexpr float k_longestSeconds = 3;
+    Promise<> isOver = Delay(k_longestSeconds);
     asked.OnSettled([isOver]() mutable { isOver.Resolve(); });
     return isOver;
 }

@@ -20,11 +20,11 @@ REGISTER_COMPONENT(LinkTaps)
 
 // A finger is larger than a line.
 void LinkTaps::OnRelease(const WidgetTouch& touch, bool inside) {
-    constexpr float kHalfHeight = 24;
+    constexpr float k_halfHeight = 24;
     const auto* label = Get<Label>();
     const auto* canvas = Owner()->GetInParents<Canvas>();
     if (!inside || !label || !canvas) return;
-    const float reach = kHalfHeight * canvas->PixelsPerUnit();
+    const float reach = k_halfHeight * canvas->PixelsPerUnit();
     for (const float step : {0.0f, -0.5f, 0.5f, -1.0f, 1.0f})
         if (const auto [id, index] = label->LinkAt(touch.position + Vec2{0, step * reach}); index >= 0)
             return OpenLegalLink(id);

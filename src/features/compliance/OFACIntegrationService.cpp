@@ -59,9 +59,9 @@ void OFACIntegrationService::CheckIp(const std::string& ip, Answer answer) {
 }
 
 void OFACIntegrationService::CheckStatusForClient(Answer answer) {
-    constexpr double kSecondsToKeep = 600;
+    constexpr double k_secondsToKeep = 600;
     const double elapsed = Time::RealNow() - m_askedAt;
-    if (m_lastClearAnswer && elapsed <= kSecondsToKeep) {
+    if (m_lastClearAnswer && elapsed <= k_secondsToKeep) {
         Log().Debug("Waiting for cooldown period in order to make a new request, elapsed time: {0}", elapsed);
         return Tell(*m_lastClearAnswer, answer);
     }

@@ -12,23 +12,23 @@ namespace game {
 
 // Random, and gone with the player's data.
 static std::string VendorId() {
-    constexpr char kKey[] = "vendor_id";
-    if (!Preferences::Has(kKey)) Preferences::SetText(kKey, NewGuid());
-    return Preferences::GetText(kKey);
+    constexpr char k_key[] = "vendor_id";
+    if (!Preferences::Has(k_key)) Preferences::SetText(k_key, NewGuid());
+    return Preferences::GetText(k_key);
 }
 
 void OMBVPersonalDataAccessService::Start() {
     AddDataAccessProvider({DataAccessLinks::k_deviceId, platform::Device::UniqueId});
     AddDataAccessProvider({DataAccessLinks::k_advertisingId, [] { return std::string(); }});
     AddDataAccessProvider({DataAccessLinks::k_vendorId, VendorId});
-    constexpr float kLongestSeconds = 10;
+    constexpr float k_longestSeconds = 10;
     std::vector<Promise<>> initialized;
     for (const auto& [key, provider] : m_providers) {
         if (!provider.initialize) continue;
         Promise<>& isOver = initialized.emplace_back();
         const auto goOn = [isOver]() mutable { isOver.Resolve(); }; // a failure counts as an end, too
         provider.initialize().OnSettled(goOn);
-        Delay(kLongestSeconds).OnSettled(goOn);
+        Delay(k_longestSeconds).OnSettled(goOn);
     }
     All(initialized).OnSettled([ready = m_ready]() mutable { ready.Resolve(); });
 }

@@ -80,11 +80,11 @@ void ComplianceService::ShowPrivacyPolicySettings() {
 Task<> ComplianceService::OpenPrivacySettings() {
     bool isCalifornian = false;
     if (m_legal->HasServer()) { // when it doesn't answer, all else can still be read and changed
-        constexpr float kLongestSeconds = 3;
+        constexpr float k_longestSeconds = 3;
         const LegalWait wait;
         const Promise<> texts = LearnLegalTexts();
         Promise<std::optional<bool>> known = IsCalifornian();
-        Delay(kLongestSeconds).OnSettled([known]() mutable { known.Resolve(std::optional<bool>()); });
+        Delay(k_longestSeconds).OnSettled([known]() mutable { known.Resolve(std::optional<bool>()); });
         isCalifornian = (co_await known).value_or(false);
         co_await texts;
     }
@@ -150,9 +150,9 @@ static bool IsWordCharacter(char32_t c) {
 }
 // "name.more@somewhere.org": the last part has two to four letters.
 static bool IsValidEmail(const std::string& text) {
-    constexpr std::size_t kLongest = 254;
+    constexpr std::size_t k_longest = 254;
     const std::vector<std::string> halves = Split(text, '@');
-    if (text.size() > kLongest || halves.size() != 2 || halves[0].empty()) return false;
+    if (text.size() > k_longest || halves.size() != 2 || halves[0].empty()) return false;
     const auto areWords = [](const std::string& part, bool withDots) {
         return std::ranges::all_of(ToCodePoints(part),
                                    [&](char32_t c) { return IsWordCharacter(c) || (withDots && c == '.'); });
@@ -285,8 +285,8 @@ Task<> ComplianceService::DeleteMyData() {
         if (!co_await AskLegalService("/personal-data/delete", members)) co_return;
     }
     if (m_onDeleteDataFromDevice) m_onDeleteDataFromDevice();
-    constexpr float kWaitTimeBeforeClose = 10;
-    co_await ComplianceDialog::Ask({.type = DialogType::DeletedData, .seconds = kWaitTimeBeforeClose});
+    constexpr float k_waitTimeBeforeClose = 10;
+    co_await ComplianceDialog::Ask({.type = DialogType::DeletedData, .seconds = k_waitTimeBeforeClose});
     App::Quit();
 }
 

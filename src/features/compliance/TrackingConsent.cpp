@@ -48,18 +48,18 @@ Promise<> TrackingConsent::Ask(Occasion occasion) {
 }
 
 Routine TrackingConsent::AskAfterFirstDay() {
-    constexpr char kWasAskedKey[] = "__retention_consent_asked";
-    constexpr std::int64_t kUnknownInstall = 1451606400, kDay = 86400;
+    constexpr char k_wasAskedKey[] = "__retention_consent_asked";
+    constexpr std::int64_t k_unknownInstall = 1451606400, k_day = 86400;
     ServiceLocator& services = ServiceLocator::Instance();
     const std::int64_t installed = services.GetService<IOMBVAttributionService>().GetFirstInstallTimestamp();
     const auto& compliance = services.GetService<IOMBVCoreComplianceService>();
-    if (Preferences::Has(kWasAskedKey) || !compliance.IsAppleAppTrackingSupportedOnCurrentDevice() ||
+    if (Preferences::Has(k_wasAskedKey) || !compliance.IsAppleAppTrackingSupportedOnCurrentDevice() ||
         compliance.IsAppleAppTrackingTransparencyConsentDeniedOrRestricted() ||
-        installed == kUnknownInstall || Clock::UnixSeconds() - installed < kDay)
+        installed == k_unknownInstall || Clock::UnixSeconds() - installed < k_day)
         co_return;
     const Promise<> answered = Ask(Occasion::Retention);
     co_await Settled(answered);
-    Preferences::SetInt(kWasAskedKey, 1);
+    Preferences::SetInt(k_wasAskedKey, 1);
     Preferences::Save();
 }
 

@@ -215,11 +215,11 @@ static PendingOffers LoadPendingOffers() {
 }
 
 void CRMOfferManagementService::SetPendingPurchaseOffer(const HCCRMOffer& offer) {
-    constexpr std::size_t kMost = 20;
+    constexpr std::size_t k_most = 20;
     PendingOffers pending = LoadPendingOffers();
     std::vector<HCCRMOffer>& tried = pending[offer.BundleId];
     std::erase_if(tried, [&](const HCCRMOffer& other) { return other.Id == offer.Id; });
-    if (tried.size() == kMost) tried.erase(tried.begin());
+    if (tried.size() == k_most) tried.erase(tried.begin());
     tried.push_back(offer);
     Store(k_pendingOffers, pending);
 }

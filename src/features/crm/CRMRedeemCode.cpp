@@ -63,9 +63,9 @@ static bool TakeBack(const CodeProduct& product, const RedeemedCodeData& data) {
 }
 
 bool CRMRedeemCode::Complete(const RedeemedCodeData& data) {
-    constexpr std::string_view kReturn = "_return";
-    const bool isReturn = data.product.ends_with(kReturn);
-    const std::string name = data.product.substr(0, data.product.size() - (isReturn ? kReturn.size() : 0));
+    constexpr std::string_view k_return = "_return";
+    const bool isReturn = data.product.ends_with(k_return);
+    const std::string name = data.product.substr(0, data.product.size() - (isReturn ? k_return.size() : 0));
     const auto product = std::ranges::find(k_codeProducts, name, &CodeProduct::name);
     if (product == std::end(k_codeProducts) || !data.IsValid()) return false;
     return isReturn ? TakeBack(*product, data) : Credit(*product, data);

@@ -202,8 +202,8 @@ Task<> CRMRequestController::Send(OfferRequest request) {
 
 // After 4, 9 and 16 seconds; then the next arrival somewhere asks.
 void CRMRequestController::TryAgainLater(const std::string& experiment) {
-    constexpr int kMostTries = 3;
-    if (++s_offerRequests.failures > kMostTries) return;
+    constexpr int k_mostTries = 3;
+    if (++s_offerRequests.failures > k_mostTries) return;
     Routines::Stop(s_offerRequests.nextTry);
     const auto waitAndAsk = [](int seconds) -> Routine {
         co_await RealSeconds{float(seconds)};

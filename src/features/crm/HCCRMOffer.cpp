@@ -99,9 +99,9 @@ double HCCRMOffer::RemainingTime() const {
 }
 
 std::vector<int> CRMOfferConstants::LandsOf(const std::string& bundleId) {
-    constexpr std::string_view kStart = "crm_premium_land_offer_";
-    if (!bundleId.starts_with(kStart)) return {};
-    const std::string lands = engine::Split(bundleId.substr(kStart.size()), "_")[0]; // "1" or "1and2"
+    constexpr std::string_view k_start = "crm_premium_land_offer_";
+    if (!bundleId.starts_with(k_start)) return {};
+    const std::string lands = engine::Split(bundleId.substr(k_start.size()), "_")[0]; // "1" or "1and2"
     std::vector<int> all;
     for (const char letter : lands)
         if (letter >= '1' && letter <= '3') all.push_back(letter - '0');

@@ -39,13 +39,13 @@ bool VGServices::InitBackendService() {
 
 // Parents lock the game of a child at its account: 1 yes, -3 no.
 static void RequestChildLock(const VGNakamaSessionApi& session) {
-    constexpr int kIsChild = 1, kIsNone = -3;
+    constexpr int k_isChild = 1, k_isNone = -3;
     const std::string player = ServiceLocator::Instance().GetService<IUserService>().GetUserId();
     SocialClient::Rpc(*session.session, "is_child", engine::JsonText({{"ombrevia_id", player}}))
         .Then([](const std::string& reply) {
             const int status = RpcResponse<>::Read(reply).status_code;
-            if (status == kIsChild || status == kIsNone)
-                engine::Preferences::SetInt("child_mode_on", status == kIsChild);
+            if (status == k_isChild || status == k_isNone)
+                engine::Preferences::SetInt("child_mode_on", status == k_isChild);
         })
         .Forget();
 }

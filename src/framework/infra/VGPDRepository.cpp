@@ -9,22 +9,22 @@ namespace game::VGPDRepository {
 #include "PackageRecord.inc"
 
 bool IsInstalled(std::string_view package) {
-    return kVersions.Contains(engine::ToLower(package));
+    return k_versions.Contains(engine::ToLower(package));
 }
 std::optional<std::string> GetVersion(std::string_view package) {
-    const std::string* version = kVersions.Find(engine::ToLower(package));
+    const std::string* version = k_versions.Find(engine::ToLower(package));
     return version ? std::optional(*version) : std::nullopt;
 }
 const Versions& GetPackageVersionMap() {
-    return kVersions;
+    return k_versions;
 }
 
 const std::vector<CompilerFlag>& GetAllCompilerFlags() {
-    return kFlags;
+    return k_flags;
 }
 const CompilerFlag* GetCompilerFlagInfo(std::string_view kind) {
-    const auto found = std::ranges::find(kFlags, kind, &CompilerFlag::Flag);
-    return found == kFlags.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(k_flags, kind, &CompilerFlag::Flag);
+    return found == k_flags.end() ? nullptr : &*found;
 }
 
 } // namespace game::VGPDRepository

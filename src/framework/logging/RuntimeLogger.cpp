@@ -14,10 +14,10 @@ namespace {
 
 namespace Files = engine::Files;
 
-constexpr char kNameStart[] = "hc_runtime";
-constexpr char kNameEnd[] = "log";
-constexpr char kCurrentName[] = "hc_runtime.log";
-constexpr char kPreviousName[] = "hc_runtime_prev.log";
+constexpr char k_nameStart[] = "hc_runtime";
+constexpr char k_nameEnd[] = "log";
+constexpr char k_currentName[] = "hc_runtime.log";
+constexpr char k_previousName[] = "hc_runtime_prev.log";
 
 std::filesystem::path s_folder;
 std::mutex s_mutex;                         // any thread may log
@@ -38,14 +38,14 @@ void AppendToLog(const engine::Log::Entry& entry) {
 }
 
 std::vector<std::filesystem::path> OldLogs() {
-    std::vector<std::filesystem::path> files = Files::List(Files::DataFolder(), kNameStart, kNameEnd);
-    std::erase_if(files, [](const auto& file) { return file.filename() == kCurrentName; });
+    std::vector<std::filesystem::path> files = Files::List(Files::DataFolder(), k_nameStart, k_nameEnd);
+    std::erase_if(files, [](const auto& file) { return file.filename() == k_currentName; });
     return files;
 }
 
 // Several starts may fall into one second.
 std::filesystem::path FreeArchive() {
-    std::string name = TimestampName(kNameStart);
+    std::string name = TimestampName(k_nameStart);
     while (Files::Exists(Files::DataFolder() / name)) name.insert(name.rfind('.'), "_");
     return Files::DataFolder() / name;
 }
@@ -53,10 +53,10 @@ std::filesystem::path FreeArchive() {
 } // namespace
 
 std::filesystem::path GetPathToLog() {
-    return s_folder / kCurrentName;
+    return s_folder / k_currentName;
 }
 std::filesystem::path GetPathToPreviousLog() {
-    return s_folder / kPreviousName;
+    return s_folder / k_previousName;
 }
 
 void StartLogging(const std::filesystem::path& folder) {
@@ -87,13 +87,13 @@ engine::OrderedMap<std::string, std::string> GetLogFiles(LogFileOption option) {
         }
     };
     if (option != LogFileOption::Previous)
-        add(TimestampName(kNameStart), GetPathToLog(), "log file hc_runtime.log");
+        add(TimestampName(k_nameStart), GetPathToLog(), "log file hc_runtime.log");
     if (option != LogFileOption::Current)
         add(TimestampName("hc_runtime_prev"), GetPathToPreviousLog(),
             "previous log file hc_runtime_prev.log");
     if (option == LogFileOption::All)
         for (const auto& file : OldLogs())
-            if (file.filename() != kPreviousName) add(file.filename().string(), file, "all log files");
+            if (file.filename() != k_previousName) add(file.filename().string(), file, "all log files");
     return files;
 }
 

@@ -12,15 +12,15 @@ namespace Preferences = engine::Preferences;
 namespace {
 
 // In the order in which they are read: the first list that names a key tells its kind.
-constexpr std::pair<DataType, const char*> kKeyLists[] = {{DataType::Float, "database_float_Keys"},
-                                                          {DataType::Int, "database_int_Keys"},
-                                                          {DataType::String, "database_string_Keys"},
-                                                          {DataType::Bool, "database_bool_Keys"},
-                                                          {DataType::Long, "database_long_Keys"}};
-constexpr std::string_view kDelimiter = "||";
+constexpr std::pair<DataType, const char*> k_keyLists[] = {{DataType::Float, "database_float_Keys"},
+                                                           {DataType::Int, "database_int_Keys"},
+                                                           {DataType::String, "database_string_Keys"},
+                                                           {DataType::Bool, "database_bool_Keys"},
+                                                           {DataType::Long, "database_long_Keys"}};
+constexpr std::string_view k_delimiter = "||";
 
 // Players' devices hold this form.
-constexpr std::string_view kLongMark =
+constexpr std::string_view k_longMark =
     "#T#System.Int64#T#mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
 
 bool CanHold(const Value& preference, DataType type) {
@@ -43,7 +43,7 @@ void SetPreference(const std::string& name, const Value& value) {
     else if (value.Is<float>())
         Preferences::SetFloat(name, value.As<float>());
     else if (value.Is<std::int64_t>())
-        Preferences::SetText(name, value.ToText() + std::string(kLongMark));
+        Preferences::SetText(name, value.ToText() + std::string(k_longMark));
     else
         Preferences::SetText(name, value.As<std::string>());
 }
@@ -56,22 +56,22 @@ PlayerPrefsAdapter::PlayerPrefsAdapter(std::string prefix)
 }
 
 void PlayerPrefsAdapter::ReadKeys() {
-    for (const auto& [type, listName] : kKeyLists) {
+    for (const auto& [type, listName] : k_keyLists) {
         const std::string list = Preferences::GetText(m_prefix + listName);
         if (list.empty()) continue;
         m_logger.Debug("Reading in keys from PlayerPrefs for type '{0}': {1}", DataTypeName(type), list);
-        for (const std::string& key : engine::Split(list, kDelimiter))
+        for (const std::string& key : engine::Split(list, k_delimiter))
             // A list may name a key that has since got a value of another kind.
             if (!key.empty() && CanHold(Preferences::Get(m_prefix + key), type)) m_keys.Add(key, type);
     }
 }
 
 void PlayerPrefsAdapter::WriteKeys() {
-    for (const auto& [listType, listName] : kKeyLists) {
+    for (const auto& [listType, listName] : k_keyLists) {
         std::string list;
         for (const auto& [key, type] : m_keys) {
             if (type != listType) continue;
-            if (!list.empty()) list += kDelimiter;
+            if (!list.empty()) list += k_delimiter;
             list += key;
         }
         if (list.empty())
@@ -101,10 +101,10 @@ Value PlayerPrefsAdapter::GetItem(const std::string& key, const Value& def) {
     if (kept.IsNone()) return def;
     if (kept.Is<std::int32_t>() && m_keys.GetOr(key, DataType::Int) == DataType::Bool)
         return kept.As<std::int32_t>() == 1;
-    if (kept.Is<std::string>() && kept.As<std::string>().ends_with(kLongMark)) {
+    if (kept.Is<std::string>() && kept.As<std::string>().ends_with(k_longMark)) {
         const std::string_view text = kept.As<std::string>();
         if (const auto number =
-                engine::ParseNumber<std::int64_t>(text.substr(0, text.size() - kLongMark.size())))
+                engine::ParseNumber<std::int64_t>(text.substr(0, text.size() - k_longMark.size())))
             return *number;
     }
     return kept;

@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-constexpr std::size_t kReportedEntries = 10;
+constexpr std::size_t k_reportedEntries = 10;
 
 struct EntryStat {
     std::string key;
@@ -30,7 +30,7 @@ void PlayerPrefsInspector::TryReportEntries() {
     }
     const std::size_t entries = stats.size();
     std::ranges::stable_sort(stats, std::greater(), &EntryStat::length);
-    stats.resize(std::min(entries, kReportedEntries));
+    stats.resize(std::min(entries, k_reportedEntries));
     std::string longest;
     for (const EntryStat& stat : stats)
         longest += (longest.empty() ? "" : ";") + stat.key + "|" + std::to_string(stat.length);

@@ -15,9 +15,9 @@ using engine::Value;
 
 namespace {
 
-constexpr const char* kTableName = "KeyValuePair";
-constexpr const char* kMigrationCompletedKey = "_migration_completed";
-constexpr int kRevision = 1;
+constexpr const char* k_tableName = "KeyValuePair";
+constexpr const char* k_migrationCompletedKey = "_migration_completed";
+constexpr int k_revision = 1;
 
 // Where a value of each kind stands; the other columns of its row are NULL.
 const SqliteField& ColumnOf(DataType type) {
@@ -30,7 +30,7 @@ const SqliteField& ColumnOf(DataType type) {
 }
 
 SqliteSchema Schema() {
-    SqliteTable table(kTableName, "key", SqliteFieldType::String);
+    SqliteTable table(k_tableName, "key", SqliteFieldType::String);
     table.AddField("type", SqliteFieldType::Int)
         .AddField("stringValue", SqliteFieldType::String, true)
         .AddField("intValue", SqliteFieldType::Int, true)
@@ -121,18 +121,18 @@ bool SqlitePrefsAdapter::Store(const std::string& key, const Value& value) {
         cell.value = value;
         m_stats.SetValue(key, value);
         return m_database->ReplaceRowInTable(
-                   kTableName, {{"key", SqliteFieldType::String, m_prefix + key},
-                                {"type", SqliteFieldType::Int, static_cast<int>(type)},
-                                cell,
-                                {"updatedAt", SqliteFieldType::Int, engine::Clock::UnixSeconds()},
-                                {"revision", SqliteFieldType::Int, kRevision}}) == 1;
+                   k_tableName, {{"key", SqliteFieldType::String, m_prefix + key},
+                                 {"type", SqliteFieldType::Int, static_cast<int>(type)},
+                                 cell,
+                                 {"updatedAt", SqliteFieldType::Int, engine::Clock::UnixSeconds()},
+                                 {"revision", SqliteFieldType::Int, k_revision}}) == 1;
     });
 }
 
 std::optional<Value> SqlitePrefsAdapter::Load(const std::string& key) {
     return Try("Getting value from SQLite is failed with following error.", std::optional<Value>(), [&] {
         SqliteQueryBuilder query;
-        query.Select(kTableName).Where().Expr("key").Equals(m_prefix + key).End();
+        query.Select(k_tableName).Where().Expr("key").Equals(m_prefix + key).End();
         const auto result = m_database->Query(query);
         if (!result || result->rows.empty()) return std::optional<Value>();
         const auto& cells = result->rows.front().fields;
@@ -173,7 +173,7 @@ bool SqlitePrefsAdapter::HasKey(const std::string& key) {
 std::vector<std::string> SqlitePrefsAdapter::GetKeys() {
     return Try("Querying data from SQLite is failed with following error.", std::vector<std::string>(), [&] {
         std::vector<std::string> keys;
-        const auto result = m_database->Query(SqliteQueryBuilder().Select(kTableName).Fields({"key"}));
+        const auto result = m_database->Query(SqliteQueryBuilder().Select(k_tableName).Fields({"key"}));
         for (const SqliteQueryResultRow& row : result.value().rows) {
             const std::string& key = row.fields.begin()->second.As<std::string>();
             keys.push_back(key.starts_with(m_prefix) ? key.substr(m_prefix.size()) : key);
@@ -185,18 +185,18 @@ std::vector<std::string> SqlitePrefsAdapter::GetKeys() {
 
 void SqlitePrefsAdapter::Remove(const std::string& key) {
     Try("Removing value from SQLite is failed with following error.", 0, [&] {
-        return m_database->DeleteRowInTable(kTableName, {"key", SqliteFieldType::String, m_prefix + key});
+        return m_database->DeleteRowInTable(k_tableName, {"key", SqliteFieldType::String, m_prefix + key});
     });
 }
 
 void SqlitePrefsAdapter::DeleteAll() {
     Try("Deleting all data from SQLite is failed with following error.", false,
-        [&] { return m_database->Query(std::string("DELETE FROM ") + kTableName).has_value(); });
+        [&] { return m_database->Query(std::string("DELETE FROM ") + k_tableName).has_value(); });
 }
 
 void SqlitePrefsAdapter::MigrateFrom(IDataStoreAdapter& source, bool force) {
     const std::string sourceName = engine::TypeName(typeid(source));
-    if (source.HasKey(kMigrationCompletedKey) && !force)
+    if (source.HasKey(k_migrationCompletedKey) && !force)
         return m_logger.Warn("Adapter {0} already migrated", sourceName);
     const std::vector<std::string> keys = source.GetKeys();
     if (keys.empty()) return m_logger.Warn("There is no data to migrate from {0}", sourceName);
@@ -210,7 +210,7 @@ void SqlitePrefsAdapter::MigrateFrom(IDataStoreAdapter& source, bool force) {
     });
     if (!isComplete) return; // the next migration starts again
     m_logger.Debug("Marking adapter as migrated.");
-    source.SetBool(kMigrationCompletedKey, true, true);
+    source.SetBool(k_migrationCompletedKey, true, true);
 }
 
 void SqlitePrefsAdapterFuture::FillPayloadForKey(const std::string& key, engine::ValueMap& payload) {
@@ -224,7 +224,7 @@ void SqlitePrefsAdapterFuture::FillPayloadForKey(const std::string& key, engine:
     payload.Set("data_type", DataTypeName(known->dataType));
     payload.Set("sqlite_field_name", column.name);
     payload.Set("sqlite_field_type", engine::EnumName(column.type));
-    payload.Set("data_revision", std::to_string(kRevision));
+    payload.Set("data_revision", std::to_string(k_revision));
 }
 
 } // namespace game

@@ -23,9 +23,9 @@ void LocalCrashReporter::CheckDependencies(std::function<void(const std::string&
 }
 
 void LocalCrashReporter::Log(const std::string& message) {
-    constexpr std::size_t kMostLines = 64;
+    constexpr std::size_t k_mostLines = 64;
     m_log.push_back(message);
-    if (m_log.size() > kMostLines) m_log.pop_front();
+    if (m_log.size() > k_mostLines) m_log.pop_front();
 }
 
 void LocalCrashReporter::ReportHandled(const std::string& message, const std::string& stack) {

@@ -17,10 +17,10 @@ void KeepReports(bool isAllowed) {
 
 void AddToReportFile(const nlohmann::ordered_json& report) {
     if (!s_keepsReports) return;
-    constexpr std::uintmax_t kMostBytes = 1 << 20;
+    constexpr std::uintmax_t k_mostBytes = 1 << 20;
     const std::filesystem::path file = engine::Files::DataFolder() / "crash_reports.jsonl";
     std::error_code ignored;
-    if (std::filesystem::file_size(file, ignored) > kMostBytes && !ignored)
+    if (std::filesystem::file_size(file, ignored) > k_mostBytes && !ignored)
         std::filesystem::rename(file, engine::Files::DataFolder() / "crash_reports_old.jsonl", ignored);
 
     nlohmann::ordered_json line = {{"time", engine::Clock::UtcNow().ToIsoText()}};

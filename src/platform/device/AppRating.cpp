@@ -10,20 +10,20 @@ namespace platform::AppRating {
 using engine::Preferences::GetInt;
 using engine::Preferences::SetInt;
 
-static constexpr const char* kNextPrompt = "rating_next_prompt"; // in days since 1970; below 0: never
-static constexpr int kDaysToWait = 3;
+static constexpr const char* k_nextPrompt = "rating_next_prompt"; // in days since 1970; below 0: never
+static constexpr int k_daysToWait = 3;
 
 static int Today() {
     return int(std::time(nullptr) / (24 * 60 * 60));
 }
 
 bool IsPromptDue() {
-    const int next = GetInt(kNextPrompt);
+    const int next = GetInt(k_nextPrompt);
     return next >= 0 && next <= Today();
 }
 
 bool IsPutOff() {
-    return GetInt(kNextPrompt) > 0;
+    return GetInt(k_nextPrompt) > 0;
 }
 
 void Rate(const std::string& storePage) {
@@ -31,10 +31,10 @@ void Rate(const std::string& storePage) {
     Network::OpenLink(storePage);
 }
 void RemindLater() {
-    SetInt(kNextPrompt, Today() + kDaysToWait);
+    SetInt(k_nextPrompt, Today() + k_daysToWait);
 }
 void Decline() {
-    SetInt(kNextPrompt, -1);
+    SetInt(k_nextPrompt, -1);
 }
 
 } // namespace platform::AppRating

@@ -120,10 +120,10 @@ int ProcessorMegahertz() {
     return int(engine::ParseNumber<float>(ProcessorFact({"cpu MHz"})).value_or(0));
 }
 std::string OperatingSystem() {
-    constexpr std::string_view kName = "PRETTY_NAME=";
+    constexpr std::string_view k_name = "PRETTY_NAME=";
     for (const std::string& line :
          engine::Split(engine::Files::ReadIfThere("/etc/os-release").value_or(""), '\n'))
-        if (line.starts_with(kName)) return engine::ReplaceAll(line.substr(kName.size()), "\"", "");
+        if (line.starts_with(k_name)) return engine::ReplaceAll(line.substr(k_name.size()), "\"", "");
     return System().sysname;
 }
 
@@ -132,12 +132,12 @@ std::string UniqueId() {
     const std::string machine = FirstLine("/etc/machine-id");
     if (!machine.empty()) return engine::ToHex(engine::Md5(ApplicationIdentifier() + machine));
 
-    constexpr char kStoredId[] = "device_id";
-    if (!engine::Preferences::Has(kStoredId)) {
-        engine::Preferences::SetText(kStoredId, engine::ReplaceAll(engine::NewGuid(), "-", ""));
+    constexpr char k_storedId[] = "device_id";
+    if (!engine::Preferences::Has(k_storedId)) {
+        engine::Preferences::SetText(k_storedId, engine::ReplaceAll(engine::NewGuid(), "-", ""));
         engine::Preferences::Save();
     }
-    return engine::Preferences::GetText(kStoredId);
+    return engine::Preferences::GetText(k_storedId);
 }
 
 float BatteryLevel() {

@@ -13,8 +13,8 @@
 
 namespace platform {
 
-static constexpr char kService[] = "org.freedesktop.Notifications";
-static constexpr char kPath[] = "/org/freedesktop/Notifications";
+static constexpr char k_service[] = "org.freedesktop.Notifications";
+static constexpr char k_path[] = "/org/freedesktop/Notifications";
 
 using Message = std::unique_ptr<DBusMessage, decltype(&dbus_message_unref)>;
 
@@ -54,7 +54,7 @@ static void AppendArray(DBusMessageIter& to, const char* type,
 
 void DesktopNotifications::Show(const std::string& title, const std::string& text, const std::string& tag) {
     if (!m_bus) return;
-    const Message call(dbus_message_new_method_call(kService, kPath, kService, "Notify"),
+    const Message call(dbus_message_new_method_call(k_service, k_path, k_service, "Notify"),
                        &dbus_message_unref);
     const char *name = "Halcyra", *icon = "halcyra", *header = title.c_str(), *body = text.c_str();
     const dbus_uint32_t replaces = 0;
@@ -87,8 +87,8 @@ bool DesktopNotifications::Read(DBusMessage& signal) {
     if (!dbus_message_get_args(&signal, nullptr, DBUS_TYPE_UINT32, &id, DBUS_TYPE_INVALID)) return false;
     const auto shown = m_shown.find(id);
     if (shown == m_shown.end()) return false;
-    const bool isClick = dbus_message_is_signal(&signal, kService, "ActionInvoked");
-    if (!isClick && !dbus_message_is_signal(&signal, kService, "NotificationClosed")) return false;
+    const bool isClick = dbus_message_is_signal(&signal, k_service, "ActionInvoked");
+    if (!isClick && !dbus_message_is_signal(&signal, k_service, "NotificationClosed")) return false;
     const std::string tag = shown->second;
     m_shown.erase(shown);
     if (isClick && whenClicked) whenClicked(tag);

@@ -21,7 +21,7 @@ using namespace engine;
 namespace platform::Reminders {
 namespace {
 
-constexpr char kOpenedBy[] = "HALCYRA_OPENED_BY"; // category and key, a blank between them
+constexpr char k_openedBy[] = "HALCYRA_OPENED_BY"; // category and key, a blank between them
 
 Files::Path PlanFile() {
     return Files::DataFolder() / "reminders.json";
@@ -94,11 +94,11 @@ void Clear() {
 }
 
 std::optional<Opened> OpenedGame() {
-    const char* text = std::getenv(kOpenedBy);
+    const char* text = std::getenv(k_openedBy);
     if (!text) return {};
     const std::string opened = text;
     const std::size_t blank = opened.find(' ');
-    unsetenv(kOpenedBy);
+    unsetenv(k_openedBy);
     if (blank == std::string::npos) return {};
     return Opened{opened.substr(0, blank), opened.substr(blank + 1)};
 }
@@ -110,7 +110,7 @@ void WaitAndShow() {
     if (lock < 0 || flock(lock, LOCK_EX) != 0) return;
     DesktopNotifications desktop;
     desktop.whenClicked = [](const std::string& tag) {
-        setenv(kOpenedBy, tag.c_str(), 1);
+        setenv(k_openedBy, tag.c_str(), 1);
         Start(nullptr);
     };
     std::vector<Reminder> plan = ReadPlan();

@@ -45,16 +45,16 @@ static ServerReply TellTestStatus(ServerCall& call) {
 static const ServerRequest s_testStatus("GET", "/ab/v2/test/", TellTestStatus);
 
 static ServerReply NoteTestStatus(ServerCall& call) {
-    constexpr std::size_t kLongest = 200;
+    constexpr std::size_t k_longest = 200;
     const std::string test = TestOf(call), status = call.Text("testInstanceStatus");
-    if (!call.path.ends_with("/notify-status") || status.empty() || test.size() + status.size() > kLongest)
+    if (!call.path.ends_with("/notify-status") || status.empty() || test.size() + status.size() > k_longest)
         return Envelope::Refuse(Envelope::BadRequest, "No such request");
-    constexpr int kMostKept = 20;
+    constexpr int k_mostKept = 20;
     call.data.Write(
         "DELETE FROM tests WHERE player = ?1 AND (SELECT count(*) FROM tests WHERE player = ?1) >= ?2",
-        call.player, std::int64_t(kMostKept));
+        call.player, std::int64_t(k_mostKept));
     call.data.Write("INSERT OR REPLACE INTO tests VALUES (?, ?, ?, ?)", call.player, test, status,
-                    call.Text("reason").substr(0, kLongest));
+                    call.Text("reason").substr(0, k_longest));
     return Envelope::Answer(call, {{"testKey", test}, {"testInstanceStatus", status}});
 }
 static const ServerRequest s_noteTestStatus("POST", "/ab/v2/test/", NoteTestStatus);

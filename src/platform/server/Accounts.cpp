@@ -77,18 +77,18 @@ static void AdmitNewPlayer(const ServerCall& call) {
 }
 
 static std::int64_t MakeDevice(ServerCall& call, const std::string& secret) {
-    constexpr std::size_t kLongestName = 200;
+    constexpr std::size_t k_longestName = 200;
     AdmitNewPlayer(call);
     call.data.Write("INSERT INTO players (social_id, created, seen) VALUES (?, ?, ?)", NewGuid(), call.now,
                     call.now);
     call.data.Write("INSERT INTO devices (player, secret_hash, device_id) VALUES (?, ?, ?)",
-                    call.data.LastRow(), HashOf(secret), call.Text("device").substr(0, kLongestName));
+                    call.data.LastRow(), HashOf(secret), call.Text("device").substr(0, k_longestName));
     return call.data.LastRow();
 }
 
 // The secret proves whose the device is. One that nobody has shown before makes a new player.
 static ServerReply BeginSession(ServerCall& call) {
-    constexpr std::int64_t kSeconds = 24 * 3600, kMostOfOneDevice = 20;
+    constexpr std::int64_t k_seconds = 24 * 3600, k_mostOfOneDevice = 20;
     const std::string secret = call.Text("secret");
     if (secret.size() < 32) return {400, Json::object()};
     const auto known = call.data.Read("SELECT id FROM devices WHERE secret_hash = ?", HashOf(secret));
@@ -98,9 +98,9 @@ static ServerReply BeginSession(ServerCall& call) {
     call.data.Write(
         "DELETE FROM sessions WHERE token_hash IN (SELECT token_hash FROM sessions WHERE device = ? "
         "ORDER BY ends DESC LIMIT -1 OFFSET ?)",
-        device, kMostOfOneDevice - 1);
-    call.data.Write("INSERT INTO sessions VALUES (?, ?, ?)", HashOf(token), device, RealNow() + kSeconds);
-    return Json{{"session", token}, {"ends", RealNow() + kSeconds}};
+        device, k_mostOfOneDevice - 1);
+    call.data.Write("INSERT INTO sessions VALUES (?, ?, ?)", HashOf(token), device, RealNow() + k_seconds);
+    return Json{{"session", token}, {"ends", RealNow() + k_seconds}};
 }
 static const ServerRequest s_beginSession("POST", "/device", BeginSession, {.isPublic = true});
 
@@ -114,13 +114,13 @@ Asker BySession(ServerDatabase& data, const std::string& session) {
 }
 
 void NoteId(ServerDatabase& data, std::int64_t player, const std::string& kind, const std::string& value) {
-    constexpr std::size_t kLongest = 200;
-    constexpr std::int64_t kMostOfAKind = 20;
-    if (value.empty() || value.size() > kLongest) return;
+    constexpr std::size_t k_longest = 200;
+    constexpr std::int64_t k_mostOfAKind = 20;
+    if (value.empty() || value.size() > k_longest) return;
     data.Write(
         "INSERT INTO ids SELECT ?, ?, ? WHERE (SELECT count(*) FROM ids WHERE player = ? AND kind = ?) < ? "
         "ON CONFLICT DO NOTHING",
-        kind, value, player, player, kind, kMostOfAKind);
+        kind, value, player, player, kind, k_mostOfAKind);
 }
 
 std::string IdOf(ServerDatabase& data, std::int64_t player, const std::string& kind) {
@@ -136,7 +136,7 @@ std::string SocialIdOf(ServerDatabase& data, std::int64_t player) {
 }
 
 Json NoteAttributes(ServerDatabase& data, std::int64_t player, const Json& told) {
-    constexpr std::size_t kMostBytes = 64 << 10; // each request reads and writes them all
+    constexpr std::size_t k_mostBytes = 64 << 10; // each request reads and writes them all
     const std::string text =
         data.Read("SELECT attributes FROM players WHERE id = ?", player).at(0)[0].As<std::string>();
     Json all = ReadJsonText(text);
@@ -146,7 +146,7 @@ Json NoteAttributes(ServerDatabase& data, std::int64_t player, const Json& told)
         all.update(told);
     }
     const std::string now = JsonText(all);
-    if (now.size() > kMostBytes) throw ServerRefusal{413};
+    if (now.size() > k_mostBytes) throw ServerRefusal{413};
     if (now != text) data.Write("UPDATE players SET attributes = ? WHERE id = ?", now, player);
     return all;
 }
@@ -165,20 +165,20 @@ void Delete(ServerCall& call, std::int64_t player) {
 }
 
 void NoteSeen(const ServerCall& call) {
-    constexpr std::int64_t kSeconds = 60;
+    constexpr std::int64_t k_seconds = 60;
     call.data.Write("UPDATE players SET seen = ? WHERE id = ? AND abs(seen - ?) >= ?", call.now, call.player,
-                    call.now, kSeconds);
+                    call.now, k_seconds);
 }
 
 void ForgetOldPlayers(ServerCall& call) {
-    constexpr std::int64_t kSecondsBetween = 3600, kSecondsKept = 90 * 86400;
+    constexpr std::int64_t k_secondsBetween = 3600, k_secondsKept = 90 * 86400;
     static std::int64_t s_next = 0;
     if (call.now < s_next) return;
-    s_next = call.now + kSecondsBetween;
+    s_next = call.now + k_secondsBetween;
     const auto old =
         call.data.Read("SELECT id FROM players WHERE seen < ? AND NOT EXISTS "
                        "(SELECT 1 FROM ids WHERE player = players.id AND kind IN ('facebook', 'apple'))",
-                       call.now - kSecondsKept);
+                       call.now - k_secondsKept);
     for (const auto& row : old) {
         const auto player = row[0].As<std::int64_t>();
         const auto misses = [&](const auto& ties) { return ties.misses && ties.misses(call, player); };

@@ -10,8 +10,8 @@ using namespace engine;
 namespace platform {
 
 static bool IsPlainName(const std::string& name) {
-    constexpr std::size_t kLongest = 200; // disks know no longer ones
-    return !name.empty() && name.size() <= kLongest && name[0] != '.' &&
+    constexpr std::size_t k_longest = 200; // disks know no longer ones
+    return !name.empty() && name.size() <= k_longest && name[0] != '.' &&
            name.find_first_of("/\\") == std::string::npos;
 }
 
@@ -24,11 +24,11 @@ static std::int64_t LatestVersion(const Files::Path& folder) {
 
 // "bytes=1000-": the rest of a file whose beginning has arrived already.
 static HttpReply Send(std::string bytes, const std::string& range) {
-    constexpr std::string_view kStart = "bytes=";
+    constexpr std::string_view k_start = "bytes=";
     HttpReply reply{.contentType = "application/octet-stream"};
     const auto from =
-        range.starts_with(kStart) && range.ends_with('-')
-            ? ParseNumber<std::size_t>(range.substr(kStart.size(), range.size() - kStart.size() - 1))
+        range.starts_with(k_start) && range.ends_with('-')
+            ? ParseNumber<std::size_t>(range.substr(k_start.size(), range.size() - k_start.size() - 1))
             : std::nullopt;
     if (from && *from >= bytes.size()) return {.status = 416};
     if (from) reply.status = 206, bytes.erase(0, *from);

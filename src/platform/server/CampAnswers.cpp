@@ -40,10 +40,10 @@ static const SocialRequest s_uploadCampRules =
     SocialRequest::ForFunction("save_upload", {.mostBytes = 1 << 20});
 
 static SocialReply VisitCamp(ServerCall& call, const Json& sent) {
-    constexpr int kNobody = -1010;
+    constexpr int k_nobody = -1010;
     const std::int64_t player = Profiles::Find(call, TextMember(sent, "userId"));
     const auto found = call.data.Read("SELECT camp, dragons FROM camps WHERE player = ?", player);
-    if (found.empty()) return {kNobody};
+    if (found.empty()) return {k_nobody};
     return {1, {{"camp", found[0][0].As<std::string>()}, {"dragons", found[0][1].As<std::string>()}}};
 }
 static const SocialFunction s_visitCamp("friend_visit", VisitCamp);

@@ -210,7 +210,7 @@ static std::int64_t PlayerOf(const ServerCall& call, const std::string& kind, co
 // Links the account to the player, or hands over the game that lies there already: then the game asks which
 // of the two shall go on, and until it has answered, both stay as they are.
 static BackendReply SyncWith(ServerCall& call, const std::string& kind, const std::string& account) {
-    constexpr std::int64_t kSecondsToChoose = 3600;
+    constexpr std::int64_t k_secondsToChoose = 3600;
     if (account.empty()) return {.error = "ERROR_INVALID_ACCOUNT"};
     const auto own = call.data.Read("SELECT value FROM ids WHERE player = ? AND kind = ?", call.player, kind);
     if (!own.empty() && own[0][0].As<std::string>() != account)
@@ -226,7 +226,7 @@ static BackendReply SyncWith(ServerCall& call, const std::string& kind, const st
         owner = call.player; // another of his devices went on with his game
     }
     call.data.Write("INSERT OR REPLACE INTO handed_saves VALUES (?, ?, ?, ?, ?, ?)", call.device, owner,
-                    account, kind, std::time(nullptr) + kSecondsToChoose, std::int64_t(kind == "apple"));
+                    account, kind, std::time(nullptr) + k_secondsToChoose, std::int64_t(kind == "apple"));
     Json files = ReadMembers(call, owner, k_saveKey);
     const std::string metadata = files.value(k_metadataMember, "");
     files.erase(k_metadataMember);

@@ -36,14 +36,14 @@ CREATE TABLE redeemed_gifts (
 
 // Those that the player hasn't had. All wait until the game says that it has given and saved them.
 static ServerReply TellGifts(ServerCall& call) {
-    constexpr int kGameConfirms = 1;
+    constexpr int k_gameConfirms = 1;
     const Json gifts = ServedFiles::Read("gifts");
     Json waiting = Json::array();
     for (const auto& [id, gift] : gifts.items()) {
         if (!call.data.Read("SELECT 1 FROM redeemed_gifts WHERE player = ? AND gift = ?", call.player, id)
                  .empty())
             continue;
-        Json told{{"id", id}, {"amount", 1}, {"status", "WAITING"}, {"redeemNotifType", kGameConfirms}};
+        Json told{{"id", id}, {"amount", 1}, {"status", "WAITING"}, {"redeemNotifType", k_gameConfirms}};
         told.update(gift);
         waiting.push_back(told);
     }
@@ -67,11 +67,11 @@ static const ServerRequest s_confirmGifts("POST", "/crm/v1/redeem/gift/status", 
 // --- What is known of the player ---
 
 static ServerReply TellAttributes(ServerCall& call) {
-    constexpr std::string_view kStart = "request.custom.";
+    constexpr std::string_view k_start = "request.custom.";
     const Json all = Accounts::NoteAttributes(call.data, call.player, Json());
     Json known = Json::object();
     for (const auto& [name, value] : all.items())
-        if (name.starts_with(kStart)) known[name.substr(kStart.size())] = value;
+        if (name.starts_with(k_start)) known[name.substr(k_start.size())] = value;
     const std::string count = std::to_string(known.size());
     return Envelope::AnswerSigned(call, {{"data", known}}, {std::to_string(call.now), count});
 }

@@ -78,8 +78,8 @@ static std::optional<Competition> CompetitionOf(const ServedFiles::Experiment& s
                       .well = custom.value("wishingWell", Json()),
                       .starts = event.at(isChest ? "StartDate" : "StartDateTimestamp").get<std::int64_t>(),
                       .until = event.at(isChest ? "EndDate" : "EndDateTimestamp").get<std::int64_t>()};
-    constexpr int kBetweenDens = 300;
-    found.id = found.event + "-pvpg-" + std::to_string(kBetweenDens + found.Rule("st"));
+    constexpr int k_betweenDens = 300;
+    found.id = found.event + "-pvpg-" + std::to_string(k_betweenDens + found.Rule("st"));
     return found;
 }
 
@@ -123,22 +123,22 @@ static std::optional<Score> ReadScore(const ServerCall& call, const std::string&
 // --- Taking part ---
 
 static SocialReply Register(ServerCall& call, const Json& sent, bool isChest) {
-    constexpr int kDone = 1, kUnknownEvent = -1003, kScoredForAnother = -1050;
+    constexpr int k_done = 1, k_unknownEvent = -1003, k_scoredForAnother = -1050;
     const std::string den = Dens::Of(call, call.player).den;
     if (den.empty() || den != TextMember(sent, "gid")) return {k_socialNotAllowed};
     const auto served = FindServed(call, TextMember(sent, "eid"), isChest);
-    if (!served) return {kUnknownEvent};
+    if (!served) return {k_unknownEvent};
     call.data.Write("INSERT OR IGNORE INTO competitions VALUES (?, ?, ?, ?, ?, ?, ?, NULL)", served->id,
                     served->event, std::int64_t(isChest), JsonText(served->rules), JsonText(served->well),
                     served->starts, served->until);
     if (const auto known = ReadScore(call, served->id, call.player); known && known->den != den) {
         const bool isBound =
             isChest || served->rules.value("rrj", false) || known->score >= served->Rule("rwu");
-        if (isBound) return {kScoredForAnother};
+        if (isBound) return {k_scoredForAnother};
         call.data.Write("UPDATE scores SET den = ? WHERE competition = ? AND player = ?", den, served->id,
                         call.player);
     }
-    return {kDone, served->id};
+    return {k_done, served->id};
 }
 static const SocialFunction s_registerEvent("comp_reg2", [](ServerCall& call, const Json& sent) {
     return Register(call, sent, false);
@@ -177,9 +177,9 @@ static Json TellRecord(const ServerCall& call, const std::string& competition, s
 }
 
 static SocialReply ListRecords(ServerCall& call, const Json& sent) {
-    constexpr int kDone = 1, kUnknown = -1040;
+    constexpr int k_done = 1, k_unknown = -1040;
     const std::string id = TextMember(sent, "id"), den = Dens::Of(call, call.player).den;
-    if (!FindCompetition(call, id)) return {kUnknown};
+    if (!FindCompetition(call, id)) return {k_unknown};
     if (den.empty()) return {k_socialNotAllowed};
     Json records = Json::array(), own = Json::array();
     for (const std::int64_t player : RankingOf(call, id, den)) {
@@ -187,7 +187,7 @@ static SocialReply ListRecords(ServerCall& call, const Json& sent) {
         if (player == call.player) own.push_back(records.back());
     }
     const Json list{{"owner_records", own}, {"records", records}, {"next_cursor", ""}, {"prev_cursor", ""}};
-    return {kDone, {{"list", JsonText(list)}}};
+    return {k_done, {{"list", JsonText(list)}}};
 }
 static const SocialFunction s_listRecords("comp_list2", ListRecords);
 static const SocialRequest s_listRecordsRules = SocialRequest::ForFunction("comp_list2");
@@ -209,18 +209,18 @@ static void TellScore(ServerCall& call, const Competition& competition, std::int
 
 // Nobody gets more than the keenest player could earn.
 static std::int64_t MostPoints(const Competition& competition, std::int64_t now) {
-    constexpr std::int64_t kDay = 24 * 3600, kChestADay = 1000, kEventADay = 5000;
-    return (competition.isChest ? kChestADay : kEventADay) * (1 + (now - competition.starts) / kDay);
+    constexpr std::int64_t k_day = 24 * 3600, k_chestADay = 1000, k_eventADay = 5000;
+    return (competition.isChest ? k_chestADay : k_eventADay) * (1 + (now - competition.starts) / k_day);
 }
 
 // What a score counts: a chest's always adds up; an event's is a gain when the game knows its record, else a
 // total that only ever raises it.
 static std::int64_t AddUp(const Competition& competition, std::int64_t before, std::int64_t sent,
                           bool isGain) {
-    enum { kAdds = 1, kSets = 2 };
+    enum { k_adds = 1, k_sets = 2 };
     const std::int64_t how = competition.Rule("lt");
-    if (competition.isChest || (isGain && how == kAdds)) return before + sent;
-    return how == kSets && isGain ? sent : std::max(before, sent);
+    if (competition.isChest || (isGain && how == k_adds)) return before + sent;
+    return how == k_sets && isGain ? sent : std::max(before, sent);
 }
 
 static void StoreScore(ServerCall& call, const Competition& competition, const Score& score,
@@ -242,7 +242,7 @@ static std::int64_t NumberMember(const Json& object, const char* name, std::int6
 }
 
 static ServerReply WriteRecord(ServerCall& call) {
-    constexpr std::int64_t kMost = 1'000'000;
+    constexpr std::int64_t k_most = 1'000'000;
     const auto competition = FindCompetition(call, call.Text("tournament"));
     const Json metadata = ReadJsonText(call.Text("metadata"));
     const std::string den = Dens::Of(call, call.player).den;
@@ -253,23 +253,23 @@ static ServerReply WriteRecord(ServerCall& call) {
     Score score = known.value_or(Score{.den = den});
     if (score.den != den) return RefuseSocially(k_sociallyForbidden, "The player scores for another den");
 
-    const std::int64_t sent = NumberMember(call.body, "score", kMost), before = score.score;
+    const std::int64_t sent = NumberMember(call.body, "score", k_most), before = score.score;
     const std::string chosen = TextMember(metadata, "wc");
     const bool isGain = metadata.contains("wc") && metadata["wc"].is_string();
-    score.healedLand = NumberMember(metadata, "hl", kMost);
+    score.healedLand = NumberMember(metadata, "hl", k_most);
     if (competition->well.is_object() && isGain && sent == 0) {
-        const Wishes::Payment payment{chosen, NumberMember(metadata, "wp", kMost)};
+        const Wishes::Payment payment{chosen, NumberMember(metadata, "wp", k_most)};
         const bool isNew =
             Wishes::Pay(score.wish, payment, competition->well, score.healedLand, score.score, call.now);
         score.subscore += isNew && chosen.empty();
     } else {
         score.score = std::max(
             before, std::min(AddUp(*competition, before, sent, isGain), MostPoints(*competition, call.now)));
-        score.subscore = std::max(score.subscore, NumberMember(call.body, "subscore", kMost));
+        score.subscore = std::max(score.subscore, NumberMember(call.body, "subscore", k_most));
         if (competition->well.is_object() && !known)
             Wishes::Adopt(score.wish,
                           {TextMember(metadata, "wi"), NumberMember(metadata, "wt", call.now * 2),
-                           NumberMember(metadata, "wp", kMost)},
+                           NumberMember(metadata, "wp", k_most)},
                           competition->well, call.now);
     }
     StoreScore(call, *competition, score, score.score - before);
@@ -287,11 +287,11 @@ static const SocialRequest s_writeRecord("write_record", WriteRecord, {.changes 
 
 // Many small gains are told in one.
 static void TellGains(ServerCall& call) {
-    constexpr std::int64_t kSecondsOfEvent = 60, kSecondsOfChest = 10;
+    constexpr std::int64_t k_secondsOfEvent = 60, k_secondsOfChest = 10;
     for (const auto& row :
          call.data.Read("SELECT competition, player, untold FROM scores JOIN competitions "
                         "ON id = competition WHERE untold > 0 AND told <= ?1 - iif(is_chest, ?2, ?3)",
-                        call.now, kSecondsOfChest, kSecondsOfEvent)) {
+                        call.now, k_secondsOfChest, k_secondsOfEvent)) {
         const Competition competition = FindCompetition(call, row[0].As<std::string>()).value();
         const std::int64_t player = row[1].As<std::int64_t>();
         if (Dens::Of(call, player).den == ReadScore(call, competition.id, player)->den)
@@ -356,13 +356,13 @@ static void GivePrizes(ServerCall& call, const Competition& competition) {
 }
 
 void Competitions::Settle(ServerCall& call) {
-    constexpr std::int64_t kSecondsToKeep = 30 * 24 * 3600;
+    constexpr std::int64_t k_secondsToKeep = 30 * 24 * 3600;
     TellGains(call);
     for (const auto& row : call.data.Read("SELECT id FROM competitions WHERE settled IS NULL AND until <= ?",
                                           call.now - k_secondsForLastPoints)) {
         const std::string id = row[0].As<std::string>();
         call.data.Write("UPDATE competitions SET settled = ? WHERE id = ?", call.now, id);
-        call.data.Write("DELETE FROM competitions WHERE settled < ?", call.now - kSecondsToKeep);
+        call.data.Write("DELETE FROM competitions WHERE settled < ?", call.now - k_secondsToKeep);
         try {
             GivePrizes(call, FindCompetition(call, id).value());
         } catch (const Json::exception& error) { // its file is wrong, for which nobody else shall wait

@@ -40,7 +40,7 @@ CREATE TABLE chat_messages (
 
 static void StoreMessage(ServerCall& call, const std::string& den, DenChat::Code code, std::int64_t sender,
                          const Json& content, bool isKept) {
-    constexpr std::int64_t kMostKept = 200, kSecondsForListeners = 60;
+    constexpr std::int64_t k_mostKept = 200, k_secondsForListeners = 60;
     call.data.Write("INSERT INTO chat_messages (id, den, code, sender, username, content, created, is_kept) "
                     "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
                     NewGuid(), den, std::int64_t(code), sender, Profiles::NameOf(call, sender),
@@ -49,7 +49,7 @@ static void StoreMessage(ServerCall& call, const std::string& den, DenChat::Code
         "DELETE FROM chat_messages WHERE den = ?1 AND ((is_kept = 0 AND created < ?2) OR number <= "
         "(SELECT number FROM chat_messages WHERE den = ?1 AND is_kept ORDER BY number DESC "
         "LIMIT 1 OFFSET ?3))",
-        den, call.now - kSecondsForListeners, kMostKept);
+        den, call.now - k_secondsForListeners, k_mostKept);
 }
 
 // Who it is, the server says: nobody speaks in another's name.
@@ -88,12 +88,12 @@ static const std::string k_readMessages =
     "FROM chat_messages LEFT JOIN players ON players.id = sender WHERE den = ? ";
 
 static ServerReply TellHistory(ServerCall& call) {
-    constexpr std::int64_t kMost = 100, kNewest = std::numeric_limits<std::int64_t>::max();
+    constexpr std::int64_t k_most = 100, k_newest = std::numeric_limits<std::int64_t>::max();
     const std::string den = Dens::Of(call, call.player).den;
     if (den.empty() || den != call.Text("channel"))
         return RefuseSocially(k_sociallyForbidden, "Only members read the chat");
-    const std::int64_t before = ParseNumber<std::int64_t>(call.Text("cursor")).value_or(kNewest);
-    const std::int64_t limit = std::clamp<std::int64_t>(call.Number("limit", 20), 1, kMost);
+    const std::int64_t before = ParseNumber<std::int64_t>(call.Text("cursor")).value_or(k_newest);
+    const std::int64_t limit = std::clamp<std::int64_t>(call.Number("limit", 20), 1, k_most);
     Json messages = Json::array();
     for (const auto& row : call.data.Read(
              k_readMessages + "AND is_kept AND number < ? ORDER BY number DESC LIMIT ?", den, before, limit))
@@ -115,14 +115,15 @@ static const Moderation::Evidence s_message("message", [](const ServerCall& call
 // --- What members say ---
 
 static ServerReply SendWords(ServerCall& call) {
-    constexpr std::size_t kLongest = 500;
+    constexpr std::size_t k_longest = 500;
     const std::string den = Dens::Of(call, call.player).den;
     if (den.empty() || den != call.Text("channel"))
         return RefuseSocially(k_sociallyForbidden, "Only members write in the chat");
     if (Moderation::StateOf(call, call.player).IsMuted() || Moderation::StateOfDen(call, den).IsMuted())
         return RefuseSocially(k_sociallyForbidden, "The player may not write now");
     const Json sent = ReadJsonText(call.Text("content"));
-    const std::string words = CutToUtf16Length(std::string(Trim(MakePlain(TextMember(sent, "m")))), kLongest);
+    const std::string words =
+        CutToUtf16Length(std::string(Trim(MakePlain(TextMember(sent, "m")))), k_longest);
     if (words.empty()) return {400, Json::object()};
     static RateLimit& s_sent = *new RateLimit(5, 1);
     if (!s_sent.Admits(std::to_string(call.player))) throw ServerRefusal{429};
@@ -162,11 +163,11 @@ public:
     std::optional<std::string> Next() {
         if (m_isOver) return std::nullopt;
         if (!m_data.Has("SELECT 1 FROM den_members WHERE player = ? AND den = ?", m_player, m_den)) {
-            constexpr int kRemoved = 999;
+            constexpr int k_removed = 999;
             m_isOver = true;
             const bool isRemoved =
                 m_data.Has("SELECT 1 FROM den_closed_to WHERE player = ? AND den = ?", m_player, m_den);
-            return isRemoved ? Notification("", kRemoved, "{}") : "";
+            return isRemoved ? Notification("", k_removed, "{}") : "";
         }
         ServerCall call{.http = m_http, .now = Clock::UnixSeconds() + m_clockOffset, .data = m_data};
         if (Moderation::StateOf(call, m_player).IsBanned()) {
@@ -210,9 +211,9 @@ private:
     }
     // So that the other side knows a silent line from a dead one.
     std::string Ping() {
-        constexpr std::int64_t kSeconds = 15;
+        constexpr std::int64_t k_seconds = 15;
         if (Clock::UnixSeconds() < m_nextPing) return "";
-        m_nextPing = Clock::UnixSeconds() + kSeconds;
+        m_nextPing = Clock::UnixSeconds() + k_seconds;
         return Line("ping", true);
     }
 

@@ -150,27 +150,27 @@ struct DenProfile {
     }
 
     bool IsGood() const {
-        constexpr std::size_t kLongestText = 140, kLongestCode = 40;
-        constexpr std::int64_t kMostPower = 1'000'000, kPlayTypes = 3;
+        constexpr std::size_t k_longestText = 140, k_longestCode = 40;
+        constexpr std::int64_t k_mostPower = 1'000'000, k_playTypes = 3;
         const auto isText = [](const std::string& text) {
-            return Utf16Length(text) <= kLongestText && IsPlainText(text) &&
+            return Utf16Length(text) <= k_longestText && IsPlainText(text) &&
                    text.find('%') == std::string::npos && !BlockedWords::AreIn(text);
         };
-        return IsGoodName() && isText(description) && isText(message) && emblem.size() <= kLongestCode &&
-               IsPlainText(emblem) && language.size() <= kLongestCode && IsPlainText(language) &&
-               minPower >= 0 && minPower <= kMostPower && playType >= 0 && playType < kPlayTypes;
+        return IsGoodName() && isText(description) && isText(message) && emblem.size() <= k_longestCode &&
+               IsPlainText(emblem) && language.size() <= k_longestCode && IsPlainText(language) &&
+               minPower >= 0 && minPower <= k_mostPower && playType >= 0 && playType < k_playTypes;
     }
 
 private:
     bool IsGoodName() const { // letters and digits
-        constexpr std::size_t kShortest = 3, kLongest = 24;
+        constexpr std::size_t k_shortest = 3, k_longest = 24;
         const std::size_t length = Utf16Length(name);
         const std::u32string letters = ToCodePoints(name);
         const auto isGood = [](char32_t letter) {
             return PlayerNames::MayHold(letter) && (letter >= 0x80 || std::isalnum(int(letter)));
         };
-        return length >= kShortest && length <= kLongest && IsPlainText(name) && !BlockedWords::AreIn(name) &&
-               std::all_of(letters.begin(), letters.end(), isGood);
+        return length >= k_shortest && length <= k_longest && IsPlainText(name) &&
+               !BlockedWords::AreIn(name) && std::all_of(letters.begin(), letters.end(), isGood);
     }
 };
 
@@ -214,7 +214,7 @@ static const SocialFunction s_changeDen("update_group", ChangeDen);
 
 // Hidden ones are found by their whole name only, and none by whom it removed.
 static SocialReply FindDens(ServerCall& call, const Json& sent) {
-    constexpr std::int64_t kMost = 50;
+    constexpr std::int64_t k_most = 50;
     std::string part = TextMember(sent, "name"); // "%part%"
     if (part.starts_with('%')) part.erase(0, 1);
     if (part.ends_with('%')) part.pop_back();
@@ -222,7 +222,7 @@ static SocialReply FindDens(ServerCall& call, const Json& sent) {
         const Json value = sent.value(key, Json());
         return value.is_number_integer() ? value.get<std::int64_t>() : fallback;
     };
-    const std::int64_t limit = std::clamp<std::int64_t>(number("limit", kMost), 1, kMost);
+    const std::int64_t limit = std::clamp<std::int64_t>(number("limit", k_most), 1, k_most);
     const std::int64_t skipped = ParseNumber<std::int64_t>(TextMember(sent, "cursor")).value_or(0);
     const auto found = call.data.Read(
         "SELECT id, (SELECT count(*) FROM den_members WHERE den = id) AS members FROM dens "

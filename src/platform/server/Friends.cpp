@@ -48,11 +48,11 @@ static const PlayerTies s_friendTies({.misses = [](ServerCall& call, std::int64_
 }});
 
 static ServerReply ListFriends(ServerCall& call) {
-    constexpr std::int64_t kMost = 1000;
+    constexpr std::int64_t k_most = 1000;
     Json friends = Json::array();
     for (const auto& row :
          call.data.Read("SELECT other, state FROM relations WHERE player = ? ORDER BY state, since LIMIT ?",
-                        call.player, kMost))
+                        call.player, k_most))
         friends.push_back({{"state", row[1].As<std::int64_t>()},
                            {"user", Profiles::TellPlainly(call, row[0].As<std::int64_t>())}});
     return Json{{"friends", friends}};
@@ -69,8 +69,8 @@ static std::int64_t NamedPlayer(const ServerCall& call) {
 }
 
 static bool HasRoomForRelation(const ServerCall& call, std::int64_t player) {
-    constexpr std::int64_t kMost = 1000; // the game reads one page
-    return call.data.Number("SELECT count(*) FROM relations WHERE player = ?", player) < kMost;
+    constexpr std::int64_t k_most = 1000; // the game reads one page
+    return call.data.Number("SELECT count(*) FROM relations WHERE player = ?", player) < k_most;
 }
 
 static ServerReply AskToBeFriends(ServerCall& call, std::int64_t other) {

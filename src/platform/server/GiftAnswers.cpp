@@ -69,26 +69,26 @@ static bool IsFriendGift(const std::string& kind) {
 }
 
 static SocialReply SendGift(ServerCall& call, const Json& sent) {
-    enum { kDone = 0, kNoFriend = -1, kInboxFull = -2, kNoMoreToday = -3, kSentAlready = -4 };
-    constexpr std::int64_t kMostADay = 5;
+    enum { k_done = 0, k_noFriend = -1, k_inboxFull = -2, k_noMoreToday = -3, k_sentAlready = -4 };
+    constexpr std::int64_t k_mostADay = 5;
     const std::string kind = TextMember(sent, "gift_id");
     const std::int64_t friendId = Profiles::Find(call, TextMember(sent, "user_id"));
     if (!friendId || !IsFriendGift(kind) ||
         Friends::StateOf(call, call.player, friendId) != Friends::AreFriends)
-        return {kNoFriend};
+        return {k_noFriend};
 
     // The last day's recipients go with it.
     call.data.Write("DELETE FROM gift_periods WHERE player = ? AND (until <= ? OR until > ?)", call.player,
                     call.now, call.now + k_latestEnd);
     if (call.data.Has("SELECT 1 FROM gift_recipients WHERE player = ? AND recipient = ?", call.player,
                       friendId))
-        return {kSentAlready};
-    if (call.data.Number("SELECT count(*) FROM gift_recipients WHERE player = ?", call.player) >= kMostADay)
-        return {kNoMoreToday};
-    if (!Inbox::Add(call, friendId, Inbox::Gift, {{"gift_id", kind}}, call.player)) return {kInboxFull};
+        return {k_sentAlready};
+    if (call.data.Number("SELECT count(*) FROM gift_recipients WHERE player = ?", call.player) >= k_mostADay)
+        return {k_noMoreToday};
+    if (!Inbox::Add(call, friendId, Inbox::Gift, {{"gift_id", kind}}, call.player)) return {k_inboxFull};
     call.data.Write("INSERT OR IGNORE INTO gift_periods VALUES (?, ?)", call.player, call.now + k_giftDay);
     call.data.Write("INSERT INTO gift_recipients VALUES (?, ?)", call.player, friendId);
-    return {kDone, CountGifts(call)};
+    return {k_done, CountGifts(call)};
 }
 static const SocialFunction s_sendGift("send_gift", SendGift);
 
@@ -107,7 +107,7 @@ static Json CountInvites(const ServerCall& call) {
 }
 
 static SocialReply NoteInvite(ServerCall& call, const Json&) {
-    constexpr int kNoMoreToday = -3;
+    constexpr int k_noMoreToday = -3;
     call.data.Write("INSERT OR IGNORE INTO invites (player) VALUES (?)", call.player);
     call.data.Write("UPDATE invites SET today = 0, until = ? WHERE player = ? AND (until <= ? OR until > ?)",
                     call.now + k_giftDay, call.player, call.now, call.now + k_latestEnd);
@@ -115,7 +115,7 @@ static SocialReply NoteInvite(ServerCall& call, const Json&) {
         "UPDATE invites SET today = today + 1, sent = sent + 1 WHERE player = ? AND today < ?", call.player,
         k_countedInvitesADay);
     const Json counts = CountInvites(call);
-    return {counted ? 0 : kNoMoreToday,
+    return {counted ? 0 : k_noMoreToday,
             {{"timestamp", counts["reset_timestamp"]}, {"is_day_full", counts["is_day_full"]}}};
 }
 static const SocialFunction s_noteInvite("send_social_network_invite", NoteInvite);

@@ -12,10 +12,10 @@ namespace platform {
 
 // A plain colour, different for each player.
 static HttpReply GraphPicture(const std::string& account) {
-    constexpr int kPixels = 200;
+    constexpr int k_pixels = 200;
     const std::string digest = Md5(account);
     const auto part = [&](int i) { return 0.4f + float(std::uint8_t(digest[std::size_t(i)])) / 512; };
-    const Image picture(kPixels, kPixels, {part(0), part(1), part(2), 1});
+    const Image picture(k_pixels, k_pixels, {part(0), part(1), part(2), 1});
     return {.body = picture.EncodePng(), .contentType = "image/png"};
 }
 

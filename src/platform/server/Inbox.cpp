@@ -21,16 +21,16 @@ CREATE TABLE notifications (
                                                   "CREATE INDEX inbox ON notifications (player, number)"});
 
 bool Inbox::Add(ServerCall& call, std::int64_t player, Code code, const Json& content, std::int64_t sender) {
-    constexpr std::int64_t kMostOfAKind = 40, kMostOthers = 20; // a first listing shows 100
+    constexpr std::int64_t k_mostOfAKind = 40, k_mostOthers = 20; // a first listing shows 100
     if (code == Gift || code == Request) {
         if (call.data.Number("SELECT count(*) FROM notifications WHERE player = ? AND code = ?", player,
-                             std::int64_t(code)) >= kMostOfAKind)
+                             std::int64_t(code)) >= k_mostOfAKind)
             return false;
     } else // what pays goes last
         call.data.Write(
             "DELETE FROM notifications WHERE number IN (SELECT number FROM notifications "
             "WHERE player = ? AND code NOT IN (?, ?) ORDER BY code = ?, number DESC LIMIT -1 OFFSET ?)",
-            player, std::int64_t(Gift), std::int64_t(Request), std::int64_t(Accepted), kMostOthers - 1);
+            player, std::int64_t(Gift), std::int64_t(Request), std::int64_t(Accepted), k_mostOthers - 1);
     call.data.Write("INSERT INTO notifications (id, player, code, content, sender, created) "
                     "VALUES (?, ?, ?, ?, NULLIF(?, 0), ?)",
                     NewGuid(), player, std::int64_t(code), JsonText(content), sender, call.now);
@@ -43,16 +43,16 @@ void Inbox::TakeBackRequest(ServerCall& call, std::int64_t from, std::int64_t to
 }
 
 static ServerReply ListInbox(ServerCall& call) {
-    constexpr std::int64_t kSecondsToKeep = 30 * 24 * 3600, kMost = 100;
+    constexpr std::int64_t k_secondsToKeep = 30 * 24 * 3600, k_most = 100;
     call.data.Write("DELETE FROM notifications WHERE player = ? AND created < ?", call.player,
-                    call.now - kSecondsToKeep);
+                    call.now - k_secondsToKeep);
     std::string cursor = call.Text("cursor");
     Json notifications = Json::array();
     for (const auto& row : call.data.Read(
              "SELECT number, notifications.id, code, content, social_id FROM notifications "
              "LEFT JOIN players ON players.id = sender WHERE player = ? AND number > CAST(? AS INTEGER) "
              "ORDER BY number LIMIT ?",
-             call.player, cursor, std::clamp<std::int64_t>(call.Number("limit", kMost), 1, kMost))) {
+             call.player, cursor, std::clamp<std::int64_t>(call.Number("limit", k_most), 1, k_most))) {
         cursor = std::to_string(row[0].As<std::int64_t>());
         notifications.push_back({{"id", row[1].As<std::string>()},
                                  {"code", row[2].As<std::int64_t>()},

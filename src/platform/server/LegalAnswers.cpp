@@ -119,10 +119,10 @@ static void WriteLetter(const ServerCall& call, const char* kind, const std::str
 }
 
 static ServerReply SendCode(ServerCall& call) {
-    constexpr std::int64_t kSeconds = 3600;
-    constexpr std::size_t kLongestEmail = 254;
+    constexpr std::int64_t k_seconds = 3600;
+    constexpr std::size_t k_longestEmail = 254;
     const std::string email = call.Text("email");
-    if (!IsSignedLegally(call) || email.empty() || email.size() > kLongestEmail)
+    if (!IsSignedLegally(call) || email.empty() || email.size() > k_longestEmail)
         return Envelope::Refuse(Envelope::BadRequest, "There is no address");
     std::uint32_t number = 0;
     for (const char byte : RandomBytes(4)) number = number << 8 | std::uint8_t(byte);
@@ -130,7 +130,7 @@ static ServerReply SendCode(ServerCall& call) {
     ConsentsOf(call);
     call.data.Write("UPDATE consents SET email = ?, email_verified = 0, code_hash = ?, code_tries = 0, "
                     "code_ends = ? WHERE player = ?",
-                    email, ToHex(Sha256(code)), std::time(nullptr) + kSeconds, call.player);
+                    email, ToHex(Sha256(code)), std::time(nullptr) + k_seconds, call.player);
     WriteLetter(call, "code", code);
     return TellLegalStatus(call);
 }
@@ -182,10 +182,10 @@ static ServerReply SendCopy(ServerCall& call) {
 }
 
 static bool UseCode(ServerCall& call) {
-    constexpr std::int64_t kMostTries = 5;
+    constexpr std::int64_t k_mostTries = 5;
     const std::vector<Value> row = ConsentsOf(call);
     const bool isRight = IsSignedLegally(call) && call.Text("email") == row[1].As<std::string>() &&
-                         row[4].As<std::int64_t>() < kMostTries &&
+                         row[4].As<std::int64_t>() < k_mostTries &&
                          row[5].As<std::int64_t>() > std::time(nullptr) &&
                          ToHex(Sha256(call.Text("emailVerificationCode"))) == row[3].As<std::string>();
     call.data.Write(isRight ? "UPDATE consents SET email_verified = 1, code_hash = '' WHERE player = ?"

@@ -58,12 +58,12 @@ public:
 
     // Large bodies only of those who are known.
     std::size_t MostBytesOf(const HttpCall& head) {
-        constexpr std::size_t kMostOfAnybody = 64 << 10;
+        constexpr std::size_t k_mostOfAnybody = 64 << 10;
         const ServerRequest* request =
             ServerRequest::Find(head.method, head.path.substr(0, head.path.find('?')));
         if (!request) return 0;
-        const bool mayBeLarge = request->rules.mostBytes <= kMostOfAnybody || AskerOf(head).player;
-        return mayBeLarge ? request->rules.mostBytes : kMostOfAnybody;
+        const bool mayBeLarge = request->rules.mostBytes <= k_mostOfAnybody || AskerOf(head).player;
+        return mayBeLarge ? request->rules.mostBytes : k_mostOfAnybody;
     }
 
     void Expect(const std::string& pathStart, LocalServer::Fault fault) {
@@ -77,11 +77,11 @@ public:
     }
 
 private:
-    static constexpr std::size_t kMostCallsToNote = 1000; // a server may run for years
+    static constexpr std::size_t k_mostCallsToNote = 1000; // a server may run for years
 
     LocalServer::Fault NoteCall(const std::string& method, const std::string& path) {
         const std::lock_guard lock(m_mutex);
-        if (m_calls.size() < kMostCallsToNote) m_calls.push_back(method + " " + path);
+        if (m_calls.size() < k_mostCallsToNote) m_calls.push_back(method + " " + path);
         for (auto place = m_faults.begin(); place != m_faults.end(); ++place) {
             if (!path.starts_with(place->first)) continue;
             const LocalServer::Fault fault = place->second;
@@ -192,9 +192,9 @@ private:
     }
 
     HttpReply AnswerOnce(const ServerRequest& request, ServerCall& call, const std::string& number) {
-        constexpr std::int64_t kSecondsToRemember = 600;
-        constexpr std::size_t kLongestNumber = 64;
-        if (number.size() > kLongestNumber) throw ServerRefusal{400};
+        constexpr std::int64_t k_secondsToRemember = 600;
+        constexpr std::size_t k_longestNumber = 64;
+        if (number.size() > k_longestNumber) throw ServerRefusal{400};
         const std::int64_t now = std::time(nullptr);
         m_data.Write("DELETE FROM answered_calls WHERE ends < ?", now);
         const auto known = m_data.Read(
@@ -202,7 +202,7 @@ private:
         if (!known.empty()) return {int(known[0][0].As<std::int64_t>()), known[0][1].As<std::string>()};
         HttpReply reply = request.answer(call);
         m_data.Write("INSERT INTO answered_calls VALUES (?, ?, ?, ?, ?)", call.device, number,
-                     std::int64_t(reply.status), reply.body, now + kSecondsToRemember);
+                     std::int64_t(reply.status), reply.body, now + k_secondsToRemember);
         return reply;
     }
 

@@ -63,14 +63,14 @@ template <std::size_t n> static std::string CutText(const std::string& text) {
 }
 
 static ServerReply TakeReport(ServerCall& call, const std::string& kind, const char* idMember) {
-    constexpr std::int64_t kSecondsBetween = 86400;
+    constexpr std::int64_t k_secondsBetween = 86400;
     const std::string target = call.Text(idMember);
     const std::optional<Reported> reported = FindReported(call, kind, target);
     if (target.empty() || !reported)
         return Envelope::Refuse(Envelope::Unknown, "Nobody knows what is reported");
     const auto known =
         call.data.Read("SELECT 1 FROM reports WHERE kind = ? AND target = ? AND reporter = ? AND at > ?",
-                       kind, target, call.player, call.now - kSecondsBetween);
+                       kind, target, call.player, call.now - k_secondsBetween);
     if (known.empty()) // once a day is enough
         call.data.Write("INSERT INTO reports (kind, target, author, reporter, reason, words, evidence, at) "
                         "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",

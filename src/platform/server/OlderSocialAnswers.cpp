@@ -136,16 +136,16 @@ static const BackendEvent s_removeFriend("hcSocialRemoveFriend", AnswerOlderEven
 static OlderAnswer TellFriends(ServerCall& call, const Json&) {
     const auto listed = AskSocially(call, "friends", {});
     if (!listed) return {};
-    enum { kFriends = 0, kBlocks = 3, kShownAsBlocked = 2 };
+    enum { k_friends = 0, k_blocks = 3, k_shownAsBlocked = 2 };
     Json active = Json::array(), blocked = Json::array();
     for (const Json& one : listed->at("friends")) {
         Json user = one.at("user");
         user["metadata"] = ReadJsonText(user["metadata"].get<std::string>());
         const Json profile{{"profileData", OlderProfile(user)}, {"source", "INGAME"}};
-        if (one.at("state") == kFriends) active.push_back(profile);
-        if (one.at("state") == kBlocks) {
+        if (one.at("state") == k_friends) active.push_back(profile);
+        if (one.at("state") == k_blocks) {
             blocked.push_back(profile);
-            blocked.back()["status"] = int(kShownAsBlocked);
+            blocked.back()["status"] = int(k_shownAsBlocked);
         }
     }
     return Json{
@@ -188,15 +188,15 @@ static OlderAnswer TellFriendRequests(ServerCall& call, const Json&) {
     return Json{{"activeFriendRequestsList", requests}, {"activeSentFriendRequestsIDList", sent}};
 }
 static OlderAnswer AnswerFriendRequest(ServerCall& call, const Json& request) {
-    enum { kAccept = 0, kRejectAndBlock = 3 };
+    enum { k_accept = 0, k_rejectAndBlock = 3 };
     const std::string key = TextMember(request, "requestKey");
     const Json how = request.value("responseType", Json());
     for (const Json& one : InInbox(call, Inbox::Request))
         if (one.at("id") == key) {
             Relate(call,
-                   how == int(kAccept)           ? "add_friends"
-                   : how == int(kRejectAndBlock) ? "block_friends"
-                                                 : "delete_friends",
+                   how == int(k_accept)           ? "add_friends"
+                   : how == int(k_rejectAndBlock) ? "block_friends"
+                                                  : "delete_friends",
                    one.at("sender_id"));
             return Json{{"requestKey", key}};
         }

@@ -79,26 +79,26 @@ static const Moderation::Evidence s_userEvidence("user", [](const ServerCall& ca
 static constexpr int k_profileRefused = -1003;
 
 static std::string MakeTag(ServerCall& call) {
-    constexpr std::string_view kLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ"; // none that looks like another
+    constexpr std::string_view k_letters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ"; // none that looks like another
     std::string tag;
     do {
         tag.clear();
         for (const char byte : RandomBytes(10))
-            tag += kLetters[static_cast<unsigned char>(byte) % kLetters.size()];
+            tag += k_letters[static_cast<unsigned char>(byte) % k_letters.size()];
     } while (call.data.Has("SELECT 1 FROM profiles WHERE tag = ?", tag));
     return tag;
 }
 
 static bool IsGoodCampName(const std::string& name) {
-    constexpr std::size_t kLongest = 16;
-    return !Trim(name).empty() && Utf16Length(name) <= kLongest && IsPlainText(name) &&
+    constexpr std::size_t k_longest = 16;
+    return !Trim(name).empty() && Utf16Length(name) <= k_longest && IsPlainText(name) &&
            PlayerNames::IsValidCampName(name) && !BlockedWords::AreIn(name);
 }
 // So that no game ever fetches an address that another player chose.
 static bool IsPortrait(const std::string& name) {
-    constexpr std::string_view kStart = "Profile_picture_";
+    constexpr std::string_view k_start = "Profile_picture_";
     const auto number =
-        name.starts_with(kStart) ? ParseNumber<int>(name.substr(kStart.size())) : std::nullopt;
+        name.starts_with(k_start) ? ParseNumber<int>(name.substr(k_start.size())) : std::nullopt;
     return name.empty() || (number && *number >= 1 && *number <= 10);
 }
 
@@ -122,17 +122,17 @@ static const SocialFunction s_updateAccount("update_account", UpdateAccount);
 
 static SocialReply UpdateStats(ServerCall& call, const Json& sent) {
     const auto number = [&](const char* name) {
-        constexpr std::int64_t kMost = 1'000'000; // he may say what he likes, but lists must stay readable
+        constexpr std::int64_t k_most = 1'000'000; // he may say what he likes, but lists must stay readable
         const auto member = sent.find(name);
         return member != sent.end() && member->is_number_integer()
-                   ? std::clamp<std::int64_t>(member->get<std::int64_t>(), 0, kMost)
+                   ? std::clamp<std::int64_t>(member->get<std::int64_t>(), 0, k_most)
                    : 0;
     };
-    constexpr std::size_t kLongestLevel = 64;
+    constexpr std::size_t k_longestLevel = 64;
     const int changed = call.data.Write(
         "UPDATE profiles SET best_level = ?, dragon_power = ?, dragons_discovered = ?, score = ?, stars = ? "
         "WHERE player = ?",
-        CutToUtf16Length(TextMember(sent, "best_level"), kLongestLevel), number("dragon_power"),
+        CutToUtf16Length(TextMember(sent, "best_level"), k_longestLevel), number("dragon_power"),
         number("dragons_discovered"), number("score"), number("stars"), call.player);
     return {changed ? 0 : k_socialNotAllowed};
 }
@@ -150,14 +150,14 @@ static ServerReply TellUsers(ServerCall& call) {
 static const SocialRequest s_users("users", TellUsers);
 
 static SocialReply FindByTag(ServerCall& call, const Json& sent) {
-    constexpr int kNobody = -1030;
+    constexpr int k_nobody = -1030;
     static RateLimit& s_searches = *new RateLimit(5, 1); // nobody shall try all tags
     if (!s_searches.Admits(std::to_string(call.player))) throw ServerRefusal{429};
     const std::string id =
         call.data.Text("SELECT social_id FROM players JOIN profiles ON player = id WHERE tag = ?",
                        ToUpper(Trim(TextMember(sent, "tag"))));
     const std::int64_t player = Profiles::Find(call, id);
-    if (!player) return {kNobody};
+    if (!player) return {k_nobody};
     return {0, {{"user", Json::array({Profiles::Tell(call, player)})}}};
 }
 static const SocialFunction s_findByTag("find_user_by_tag", FindByTag);
@@ -165,14 +165,14 @@ static const SocialRequest s_findByTagRules = SocialRequest::ForFunction("find_u
 
 // Some of those who played last, and whom the player doesn't know yet.
 static SocialReply FindSuggestions(ServerCall& call, const Json&) {
-    constexpr std::int64_t kRecent = 50, kWanted = 5;
+    constexpr std::int64_t k_recent = 50, k_wanted = 5;
     Json users = Json::array();
     for (const auto& row : call.data.Read(
              "SELECT id FROM (SELECT id FROM players JOIN profiles ON player = id WHERE id <> ?1 AND NOT "
              "EXISTS "
              "(SELECT 1 FROM relations WHERE (player = ?1 AND other = id) OR (player = id AND other = ?1)) "
              "ORDER BY seen DESC LIMIT ?2) ORDER BY random() LIMIT ?3",
-             call.player, kRecent, kWanted))
+             call.player, k_recent, k_wanted))
         users.push_back(Profiles::Tell(call, row[0].As<std::int64_t>()));
     return {0, {{"users", users}}};
 }

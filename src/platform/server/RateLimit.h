@@ -15,9 +15,9 @@ public:
     static RateLimit PerDay(double count) { return {count, count / 86400}; }
 
     bool Admits(const std::string& who, double count = 1) {
-        constexpr std::size_t kMostToRemember = 10'000;
+        constexpr std::size_t k_mostToRemember = 10'000;
         const auto now = Clock::now();
-        if (m_left.size() > kMostToRemember)
+        if (m_left.size() > k_mostToRemember)
             std::erase_if(m_left, [&](const auto& one) { return LeftNow(one.second, now) >= m_atOnce; });
         Left& left = m_left.try_emplace(who, Left{m_atOnce, now}).first->second;
         left = {LeftNow(left, now), now};

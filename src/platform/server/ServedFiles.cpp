@@ -23,17 +23,17 @@ CREATE TABLE kept_events (
     until  INTEGER NOT NULL
 ) STRICT)"});
 
-constexpr std::int64_t kDay = 24 * 3600;
+constexpr std::int64_t k_day = 24 * 3600;
 
 // What always runs begins anew every so many days.
 struct Round {
     std::int64_t number, start, days; // start: Unix seconds
 
     Round(std::int64_t now, std::int64_t length)
-        : number(now / kDay / length), start(number * length * kDay), days(length) {}
+        : number(now / k_day / length), start(number * length * k_day), days(length) {}
     // "3d" or "5h" from the start.
     std::int64_t At(std::int64_t count, char unit) const {
-        return start + count * (unit == 'h' ? 3600 : kDay);
+        return start + count * (unit == 'h' ? 3600 : k_day);
     }
 };
 
@@ -77,10 +77,10 @@ bool Fits(const Json& condition, const Json* known) {
 
 // None when it doesn't run today.
 std::optional<Experiment> Make(const std::string& name, const Json& file, const ServerCall& call) {
-    const auto ahead = std::int64_t(file.value("days_ahead", 0.) * kDay); // as if it had begun earlier
+    const auto ahead = std::int64_t(file.value("days_ahead", 0.) * k_day); // as if it had begun earlier
     Round round(call.now + ahead, std::max<std::int64_t>(1, file.value("round", 1)));
     const Json days = file.value("days", Json{0, round.days});
-    const std::int64_t today = (call.now + ahead - round.start) / kDay;
+    const std::int64_t today = (call.now + ahead - round.start) / k_day;
     if (today < days.at(0).get<int>() || today >= days.at(1).get<int>()) return std::nullopt;
     round.start -= ahead;
     Experiment made{.file = name,

@@ -28,11 +28,11 @@ static constexpr const char* k_filesBesideIt[] = {"-wal", "-shm"};
 
 static bool IsDamaged(const std::string& path) {
     if (std::filesystem::is_directory(path)) return true;
-    constexpr std::string_view kStart("SQLite format 3\0", 16);
-    std::string start(kStart.size(), 0);
+    constexpr std::string_view k_start("SQLite format 3\0", 16);
+    std::string start(k_start.size(), 0);
     std::ifstream file(path, std::ios::binary);
     if (!file.read(start.data(), 1)) return false;
-    if (!file.read(start.data() + 1, kStart.size() - 1) || start != kStart) return true;
+    if (!file.read(start.data() + 1, k_start.size() - 1) || start != k_start) return true;
     try { // reading anything fails where its end is missing
         engine::SqliteConnection(path).Read("SELECT count(*) FROM sqlite_schema");
     } catch (const engine::SqliteDamage&) {
@@ -112,13 +112,13 @@ void ServerDatabase::WipeDeleted() {
 }
 
 bool ServerDatabase::HasRoom() {
-    constexpr std::uintmax_t kLeastOnDisk = 256 << 20;
+    constexpr std::uintmax_t k_leastOnDisk = 256 << 20;
     const auto used = Read("SELECT (page_count - freelist_count) * page_size "
                            "FROM pragma_page_count, pragma_freelist_count, pragma_page_size");
     std::error_code isUnknown;
     const auto disk = std::filesystem::space(std::filesystem::path(m_path).parent_path(), isUnknown);
     return std::uintmax_t(used[0][0].As<std::int64_t>()) < MostBytes &&
-           (isUnknown || disk.available > kLeastOnDisk);
+           (isUnknown || disk.available > k_leastOnDisk);
 }
 
 std::vector<const Value*> ServerDatabase::Pointers(const std::vector<Value>& values) {

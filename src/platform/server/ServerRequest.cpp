@@ -34,13 +34,13 @@ std::int64_t ServerCall::Number(const char* name, std::int64_t fallback) const {
     return member != body.end() && member->is_number_integer() ? member->get<std::int64_t>() : fallback;
 }
 bool ServerCall::HasRoomToReplace(double before, double bytes) const {
-    constexpr double kGame = 1 << 20;
-    return bytes <= before || (before > 0 && bytes <= kGame) || HasRoom();
+    constexpr double k_game = 1 << 20;
+    return bytes <= before || (before > 0 && bytes <= k_game) || HasRoom();
 }
 std::string ServerCall::BearerToken() const {
-    constexpr std::string_view kStart = "Bearer ";
+    constexpr std::string_view k_start = "Bearer ";
     const std::string proof = http.headers.GetOr("authorization", "");
-    return proof.starts_with(kStart) ? proof.substr(kStart.size()) : "";
+    return proof.starts_with(k_start) ? proof.substr(k_start.size()) : "";
 }
 
 } // namespace platform

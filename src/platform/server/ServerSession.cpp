@@ -24,11 +24,11 @@ bool s_isLeaving = false; // the account is being deleted: a request that comes 
 // server, whose port changes, shares the first file with the first other one: before there were several, all
 // had it.
 std::string SecretFileFor(const std::string& server) {
-    constexpr char kFirst[] = "server_secret", kServerOfFirst[] = "server_of_secret";
-    if (LocalServer::IsOwn()) return kFirst;
-    const auto first = SecretFile::Read(kServerOfFirst);
-    if (!first) SecretFile::Write(kServerOfFirst, server);
-    return !first || *first == server ? kFirst : kFirst + ("_" + ToHex(Sha256(server)).substr(0, 16));
+    constexpr char k_first[] = "server_secret", k_serverOfFirst[] = "server_of_secret";
+    if (LocalServer::IsOwn()) return k_first;
+    const auto first = SecretFile::Read(k_serverOfFirst);
+    if (!first) SecretFile::Write(k_serverOfFirst, server);
+    return !first || *first == server ? k_first : k_first + ("_" + ToHex(Sha256(server)).substr(0, 16));
 }
 
 std::string DeviceSecret() {

@@ -41,19 +41,19 @@ CREATE TABLE wrong_passwords (
 static constexpr std::int64_t k_tokenSeconds = 60 * 24 * 3600;
 
 static std::string HashOfPassword(const std::string& password, const std::string& salt) {
-    constexpr int kRounds = 200'000;
-    return ToHex(Pbkdf2(password, FromHex(salt), kRounds));
+    constexpr int k_rounds = 200'000;
+    return ToHex(Pbkdf2(password, FromHex(salt), k_rounds));
 }
 
 // New devices cost nothing, so tries are counted by address. All addresses together have a limit far above
 // it: else any of them could lock the owner out.
 static bool IsGuessed(ServerCall& call, const std::string& account) {
-    constexpr std::int64_t kMostOfAddress = 10, kMostOfAll = 1000, kSeconds = 3600;
-    call.data.Write("DELETE FROM wrong_passwords WHERE at < ?", std::time(nullptr) - kSeconds);
+    constexpr std::int64_t k_mostOfAddress = 10, k_mostOfAll = 1000, k_seconds = 3600;
+    call.data.Write("DELETE FROM wrong_passwords WHERE at < ?", std::time(nullptr) - k_seconds);
     const auto tries =
         call.data.Read("SELECT count(*), total(address = ?) FROM wrong_passwords WHERE account = ?",
                        call.http.caller, account);
-    return tries[0][0].As<std::int64_t>() >= kMostOfAll || tries[0][1].As<double>() >= kMostOfAddress;
+    return tries[0][0].As<std::int64_t>() >= k_mostOfAll || tries[0][1].As<double>() >= k_mostOfAddress;
 }
 
 struct KnownAccount {
@@ -85,9 +85,10 @@ static ServerReply GiveToken(ServerCall& call, const std::string& account) {
 }
 
 static ServerReply SignIn(ServerCall& call, const std::string& kind) {
-    constexpr std::size_t kLongestName = 128, kLongestPassword = 256;
+    constexpr std::size_t k_longestName = 128, k_longestPassword = 256;
     const std::string name = call.Text("name"), password = call.Text("password");
-    if (name.empty() || password.empty() || name.size() > kLongestName || password.size() > kLongestPassword)
+    if (name.empty() || password.empty() || name.size() > k_longestName ||
+        password.size() > k_longestPassword)
         return {400, Json::object()};
     const KnownAccount known = call.data.InOneStep([&] { return BeginTrial(call, kind, name); });
     const std::string hash = HashOfPassword(password, known.salt); // slow: nobody waits for it

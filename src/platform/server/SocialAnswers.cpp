@@ -43,9 +43,9 @@ static std::string SignToken(const std::string& text) {
 // The token names user and end, which the game reads, too. Whose game it is, the device's session says: a
 // token that somebody else got hold of is worth nothing to him.
 static ServerReply BeginSocialSession(ServerCall& call) {
-    constexpr std::int64_t kSeconds = 30 * 24 * 3600;
+    constexpr std::int64_t k_seconds = 30 * 24 * 3600;
     const Json says{{"uid", Accounts::SocialIdOf(call.data, call.player)},
-                    {"exp", std::time(nullptr) + kSeconds}};
+                    {"exp", std::time(nullptr) + k_seconds}};
     const std::string text = ToBase64(JsonText(says));
     return Json{{"token", text + "." + SignToken(text)}, {"user_id", says["uid"]}};
 }
@@ -161,9 +161,9 @@ static SocialReply SetOmbreviaId(ServerCall& call, const Json& sent) {
 static const SocialFunction s_setOmbreviaId("set_ombrevia_id", SetOmbreviaId);
 
 static SocialReply TellWhetherChild(ServerCall& call, const Json&) {
-    constexpr int kYes = 1, kNo = -3;
+    constexpr int k_yes = 1, k_no = -3;
     const auto player = call.data.Read("SELECT is_child FROM players WHERE id = ?", call.player);
-    return {player.at(0)[0].As<std::int64_t>() ? kYes : kNo};
+    return {player.at(0)[0].As<std::int64_t>() ? k_yes : k_no};
 }
 static const SocialFunction s_isChild("is_child", TellWhetherChild);
 
@@ -212,10 +212,10 @@ static const SocialFunction s_unlinkFacebook("unlink_facebook", UnlinkFacebook);
 
 // Tag and id in the request are public, so they open nothing: the device joins whose game it was handed.
 static SocialReply SetAsSecondaryDevice(ServerCall& call, const Json&) {
-    constexpr int kIsThereAlready = -4;
+    constexpr int k_isThereAlready = -4;
     const std::int64_t before = call.player;
     if (!CloudSaves::Join(call)) return {k_socialNotAllowed};
-    return {call.player == before ? kIsThereAlready : 0};
+    return {call.player == before ? k_isThereAlready : 0};
 }
 static const SocialFunction s_setAsSecondaryDevice("set_as_secondary_device", SetAsSecondaryDevice);
 

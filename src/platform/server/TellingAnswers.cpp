@@ -30,9 +30,9 @@ static std::string Fingerprint(Json record) {
 
 // Many times what a day of playing tells.
 static void AdmitBytes(const ServerCall& call) {
-    constexpr double kMostOfDevice = 16 << 20, kMostOfAddress = 64 << 20;
-    static auto& s_ofDevice = *new RateLimit(RateLimit::PerDay(kMostOfDevice));
-    static auto& s_ofAddress = *new RateLimit(RateLimit::PerDay(kMostOfAddress));
+    constexpr double k_mostOfDevice = 16 << 20, k_mostOfAddress = 64 << 20;
+    static auto& s_ofDevice = *new RateLimit(RateLimit::PerDay(k_mostOfDevice));
+    static auto& s_ofAddress = *new RateLimit(RateLimit::PerDay(k_mostOfAddress));
     const auto bytes = double(call.http.body.size());
     const bool isAdmitted = s_ofDevice.Admits(std::to_string(call.device), bytes) &&
                             (call.IsFromThisMachine() || s_ofAddress.Admits(call.http.caller, bytes));
@@ -41,13 +41,13 @@ static void AdmitBytes(const ServerCall& call) {
 }
 
 static ServerReply KeepEvent(ServerCall& call) {
-    constexpr std::int64_t kKeptSeconds = 30 * 86400;
+    constexpr std::int64_t k_keptSeconds = 30 * 86400;
     if (call.Text("e").empty()) return HttpReply{.status = 400};
     AdmitBytes(call);
     call.data.Write(
         "INSERT INTO told_events (device, hash, record, at) VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
         call.device, ToHex(Fingerprint(call.body)), JsonText(call.body), call.now);
-    call.data.Write("DELETE FROM told_events WHERE at < ?", call.now - kKeptSeconds);
+    call.data.Write("DELETE FROM told_events WHERE at < ?", call.now - k_keptSeconds);
     return HttpReply{.body = "ok", .contentType = "text/plain"};
 }
 static const ServerRequest s_keepEvent("POST", "/analytics/", KeepEvent, {.isUnlimited = true});

@@ -9,8 +9,8 @@ namespace platform {
 
 // Several times what players may write at once; to look through more takes seconds.
 static std::string MaskWords(const std::string& text, const std::string& language) {
-    constexpr std::size_t kLongest = 4000;
-    if (text.size() > kLongest) throw ServerRefusal{413};
+    constexpr std::size_t k_longest = 4000;
+    if (text.size() > k_longest) throw ServerRefusal{413};
     return BlockedWords::Mask(text, language.empty() ? "all" : language);
 }
 

@@ -28,11 +28,11 @@ static std::vector<std::string> NamesOn(const std::string& service) {
     return names;
 }
 static void NoteName(const std::string& service, const std::string& name) {
-    constexpr std::size_t kMostNames = 3;
+    constexpr std::size_t k_mostNames = 3;
     std::string all = name;
     std::vector<std::string> others = NamesOn(service);
     std::erase(others, name);
-    others.resize(std::min(others.size(), kMostNames - 1));
+    others.resize(std::min(others.size(), k_mostNames - 1));
     for (const std::string& other : others) all += "\n" + other;
     Preferences::SetText(NamesKey(service), all);
     Preferences::Save();
@@ -98,7 +98,7 @@ void LocalSignInScreen::LogIn() {
 }
 
 void LocalSignInScreen::OnAnswer(const std::string& name, const WebResponse& answer) {
-    constexpr int kWrongPassword = 403, kTooOften = 429;
+    constexpr int k_wrongPassword = 403, k_tooOften = 429;
     const Json told = ReadableJson(answer.body);
     const LocalAccount account{TextMember(told, "user_id"), name, TextMember(told, "token")};
     if (answer.IsSuccess() && !account.userId.empty() && !account.token.empty()) {
@@ -107,7 +107,9 @@ void LocalSignInScreen::OnAnswer(const std::string& name, const WebResponse& ans
     }
     m_isAsking = false;
     OnTyped();
-    Show(answer.status == kWrongPassword ? WrongPassword : answer.status == kTooOften ? TooOften : NoAnswer);
+    Show(answer.status == k_wrongPassword ? WrongPassword
+         : answer.status == k_tooOften    ? TooOften
+                                          : NoAnswer);
 }
 
 void LocalSignInScreen::Show(const Ref<Label>& problem) {

@@ -12,8 +12,8 @@ using engine::SpriteRenderer;
 
 REGISTER_COMPONENT(Ghost)
 
-static constexpr float kStrength = 0.8f; // of its colours beside those of the object
-static constexpr int kAboveObjects = 10;
+static constexpr float k_strength = 0.8f; // of its colours beside those of the object
+static constexpr int k_aboveObjects = 10;
 
 static void CopyPicture(const SpriteRenderer& original, Object* ghost) {
     Object* copy = Object::Create("Picture", ghost);
@@ -28,7 +28,7 @@ static void CopyPicture(const SpriteRenderer& original, Object* ghost) {
     picture->flipY = original.flipY;
     picture->size = original.size;
     picture->sortingLayer = original.sortingLayer;
-    picture->sortingOrder = original.sortingOrder + kAboveObjects;
+    picture->sortingOrder = original.sortingOrder + k_aboveObjects;
 }
 
 Ghost* Ghost::Of(const DrawnObject& object, Object* parent) {
@@ -44,7 +44,7 @@ Ghost* Ghost::Of(const DrawnObject& object, Object* parent) {
 void Ghost::SetAlpha(float alpha) {
     m_alpha = alpha;
     for (SpriteRenderer* picture : Owner()->GetAllInChildren<SpriteRenderer>(true))
-        picture->SetAlpha(alpha * kStrength);
+        picture->SetAlpha(alpha * k_strength);
 }
 
 } // namespace game

@@ -253,7 +253,7 @@ HintController::Hint HintController::FindFirstStep(std::vector<DrawnObject*> obj
 
 // --- How it looks ---
 
-static constexpr Vec2 kBeside{-0.1f, 0};
+static constexpr Vec2 k_beside{-0.1f, 0};
 
 static void FadeAway(Ghost* ghost, float delay) {
     Tween::FadeTo(ghost, 0, 0.5f).After(delay);
@@ -271,7 +271,7 @@ void HintController::LeanTowards(Vec2 target, const DrawnObject& member) {
 
 Routine HintController::Visualise(Hint hint) {
     Object* hand =
-        Template::CreateAt("Hint_Hand", hint.moved->DrawnObjectPosition() + Vec3(kBeside), Owner());
+        Template::CreateAt("Hint_Hand", hint.moved->DrawnObjectPosition() + Vec3(k_beside), Owner());
     if (!hand) co_return;
     co_await Seconds{0.2f};
     if (!hint.moved) co_return;

@@ -13,9 +13,9 @@ namespace {
 struct Offset {
     int x, y;
 };
-constexpr std::array<Offset, 4> kImmediate{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
+constexpr std::array<Offset, 4> k_immediate{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
 // Whoever lies here becomes a neighbour after one move.
-constexpr std::array<Offset, 8> kFar{{{0, 2}, {2, 0}, {0, -2}, {-2, 0}, {1, 1}, {1, -1}, {-1, -1}, {-1, 1}}};
+constexpr std::array<Offset, 8> k_far{{{0, 2}, {2, 0}, {0, -2}, {-2, 0}, {1, 1}, {1, -1}, {-1, -1}, {-1, 1}}};
 
 template <class Offsets>
 std::vector<Cell*> NeighbourCells(const DrawnObject& object, bool allowDead, const Offsets& offsets) {
@@ -48,7 +48,7 @@ private:
 
     bool VisitNeighbours(const DrawnObject& object) {
         bool reached = false;
-        for (Cell* cell : NeighbourCells(object, true, kImmediate)) {
+        for (Cell* cell : NeighbourCells(object, true, k_immediate)) {
             DrawnObject* next = RemainingOn(*cell);
             if (!next) continue;
             if (m_allTouch)
@@ -62,7 +62,7 @@ private:
     // Joins those that the same free cell connects, which leaves only such cells to choose from.
     bool VisitFarOnes(const DrawnObject& object) {
         bool reached = false;
-        for (Cell* cell : NeighbourCells(object, true, kFar)) {
+        for (Cell* cell : NeighbourCells(object, true, k_far)) {
             DrawnObject* next = RemainingOn(*cell);
             if (!next) continue;
             std::vector<Cell*> shared = MergeCluster::PlacesBeside(*next);
@@ -97,7 +97,7 @@ engine::Vec3 MergeCluster::DrawnCenter() const {
 }
 
 std::vector<Cell*> MergeCluster::PlacesBeside(const DrawnObject& object) {
-    return NeighbourCells(object, false, kImmediate);
+    return NeighbourCells(object, false, k_immediate);
 }
 
 MergeCluster MergeCluster::TakeFrom(std::vector<DrawnObject*>& objects, bool requireDeadLand) {

@@ -104,7 +104,7 @@ template <class Archive, class T> void Transfer(Archive& archive, T& value, int 
         bool isThere = static_cast<bool>(value);
         archive.Transfer(isThere);
         if (!isThere) return;
-        if constexpr (engine::kIsOptional<T>) {
+        if constexpr (engine::k_isOptional<T>) {
             if (!value) value.emplace();
         } else if (!value)
             value = T(new typename T::element_type());

@@ -33,9 +33,9 @@ static std::optional<std::time_t> TimeOfCopy() {
 }
 
 void MakeDaily() {
-    constexpr std::time_t kDay = 86400;
+    constexpr std::time_t k_day = 86400;
     const std::time_t now = std::time(nullptr), last = TimeOfCopy().value_or(0);
-    if (last <= now && now - last < kDay) return;
+    if (last <= now && now - last < k_day) return;
     const Files::Path begun = CopiedSaves().string() + ".begun";
     try {
         const VGSyncManager& saves = *VGSyncManager::Instance();
@@ -93,11 +93,11 @@ bool AreSomebodyElses() {
 }
 
 bool IsDiskFull() {
-    constexpr off_t kLeastBytes = 64 << 10;
+    constexpr off_t k_leastBytes = 64 << 10;
     const Files::Path trial = Files::DataFolder() / "trial";
     const int file = open(trial.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
     if (file < 0) return errno == ENOSPC || errno == EDQUOT;
-    const int problem = posix_fallocate(file, 0, kLeastBytes);
+    const int problem = posix_fallocate(file, 0, k_leastBytes);
     close(file);
     unlink(trial.c_str());
     return problem == ENOSPC || problem == EDQUOT || problem == EFBIG;

@@ -192,7 +192,7 @@ template <class T> T FromSyncValue(const SyncValue& value) {
         return {tree.GetValue("x").ToFloat(), tree.GetValue("y").ToFloat(), tree.GetValue("z").ToFloat()};
     } else if constexpr (engine::PointerLike<T>) {
         if (value.IsNull()) return {};
-        if constexpr (engine::kIsOptional<T>)
+        if constexpr (engine::k_isOptional<T>)
             return FromSyncValue<typename T::value_type>(value);
         else
             return T(new typename T::element_type(FromSyncValue<typename T::element_type>(value)));

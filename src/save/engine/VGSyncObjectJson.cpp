@@ -99,13 +99,13 @@ public:
     VGSyncObject ReadDocument() {
         if (Next() != '{') Fail();
         VGSyncObject tree = ReadTree();
-        if (Next() != kEnd) Fail();
+        if (Next() != k_end) Fail();
         return tree;
     }
 
 private:
-    static constexpr char kEnd = '\0';
-    static constexpr int kDeepest = 1000; // loot in loot takes four levels each
+    static constexpr char k_end = '\0';
+    static constexpr int k_deepest = 1000; // loot in loot takes four levels each
 
     [[noreturn]] void Fail() const {
         throw SaveError(m_at < m_text.size() ? "it is damaged at byte " + std::to_string(m_at)
@@ -120,7 +120,7 @@ private:
     // The next character that isn't blank.
     char Next() {
         while (m_at < m_text.size() && IsBlank(m_text[m_at])) ++m_at;
-        return m_at < m_text.size() ? m_text[m_at] : kEnd;
+        return m_at < m_text.size() ? m_text[m_at] : k_end;
     }
     bool Take(char c) {
         if (Next() != c) return false;
@@ -142,7 +142,7 @@ private:
     }
 
     template <class ReadElement> void ReadEnclosed(char first, char last, ReadElement readElement) {
-        if (++m_depth > kDeepest) Fail();
+        if (++m_depth > k_deepest) Fail();
         Expect(first);
         if (!Take(last)) {
             do readElement();

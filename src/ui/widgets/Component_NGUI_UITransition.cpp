@@ -54,13 +54,13 @@ void Component_NGUI_UITransition::Play(float from, float to) {
 }
 
 void Component_NGUI_UITransition::SetShare(float share) {
-    constexpr float kSlideWay = 300;
+    constexpr float k_slideWay = 300;
     if (m_share == 1) {
         m_restingPlace = Owner()->LocalPosition();
         m_restingScale = Owner()->LocalScale();
     }
     if (kind == TransitionKind::Slide)
-        Owner()->SetLocalPosition(m_restingPlace - Vec3{0, kSlideWay * (1 - share)});
+        Owner()->SetLocalPosition(m_restingPlace - Vec3{0, k_slideWay * (1 - share)});
     if (kind == TransitionKind::Scale) Owner()->SetLocalScale(m_restingScale * (0.7f + 0.3f * share));
     Owner()->GetOrAdd<CanvasGroup>()->SetAlpha(Clamp01(share * 1.5f));
     m_share = share;

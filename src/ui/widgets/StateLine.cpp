@@ -24,9 +24,9 @@ void StateLine::Show(const char* icon, const std::string& text) {
 }
 
 void StateLine::Tick() {
-    constexpr float kDegreesPerSecond = -180;
+    constexpr float k_degreesPerSecond = -180;
     if (m_isWaiting)
-        Icon->Owner()->SetLocalRotation({0, 0, float(engine::Time::RealNow()) * kDegreesPerSecond});
+        Icon->Owner()->SetLocalRotation({0, 0, float(engine::Time::RealNow()) * k_degreesPerSecond});
 }
 
 } // namespace game

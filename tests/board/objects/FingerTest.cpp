@@ -69,8 +69,8 @@ TEST_F(Finger, AQuickDragEndsWhereTheFingerLeftAndNotAtWhatItPassed) {
     TouchMove(OnScreen(MetaCell(3, 3, 1, 1).Center()));
     TouchMove(OnScreen(MetaCell(4, 3, 1, 1).Center()));
     const Vec2 last = OnScreen(MetaCell(7, 6, 1, 1).Center());
-    engine::InputEvents::TouchMove(engine::InputEvents::kMouse, last);
-    engine::InputEvents::TouchUp(engine::InputEvents::kMouse, last);
+    engine::InputEvents::TouchMove(engine::InputEvents::k_mouse, last);
+    engine::InputEvents::TouchUp(engine::InputEvents::k_mouse, last);
     Run(2);
     ASSERT_EQ(DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Dreamflower_1")), 3);
     EXPECT_EQ(seed->m_metaCell, MetaCell(7, 6, 1, 1));

@@ -19,15 +19,15 @@ protected:
         const auto number = [&](std::uint32_t value, int bytes) {
             for (int i = 0; i < bytes; ++i) file.put(char(value >> 8 * i));
         };
-        constexpr std::uint32_t kRate = 11025, kLength = kRate; // half a second of 16 bits
+        constexpr std::uint32_t k_rate = 11025, k_length = k_rate; // half a second of 16 bits
         file << "RIFF";
-        number(36 + kLength, 4);
+        number(36 + k_length, 4);
         file << "WAVEfmt ";
         number(16, 4);
-        number(1, 2), number(1, 2), number(kRate, 4), number(kRate * 2, 4), number(2, 2), number(16, 2);
+        number(1, 2), number(1, 2), number(k_rate, 4), number(k_rate * 2, 4), number(2, 2), number(16, 2);
         file << "data";
-        number(kLength, 4);
-        file << std::string(kLength, '\0');
+        number(k_length, 4);
+        file << std::string(k_length, '\0');
     }
     AudioSource* source = Object::Create("speaker")->Add<AudioSource>();
 };

@@ -7,20 +7,20 @@
 namespace engine {
 namespace {
 
-const DateTime kMoment = DateTime(2024, 2, 29, 15, 4, 5, DateKind::Utc) + TimeSpan(1234500);
+const DateTime k_moment = DateTime(2024, 2, 29, 15, 4, 5, DateKind::Utc) + TimeSpan(1234500);
 
 TEST(DateTime, CountsFromItsThreeEpochs) {
     EXPECT_EQ(DateTime(1970, 1, 1).Ticks(), 621355968000000000);
-    EXPECT_EQ(kMoment.UnixSeconds(), 1709219045);
+    EXPECT_EQ(k_moment.UnixSeconds(), 1709219045);
     EXPECT_EQ(DateTime::FromUnixSeconds(1709219045), DateTime(2024, 2, 29, 15, 4, 5));
     EXPECT_EQ(DateTime::FromUnixSeconds(std::numeric_limits<std::int64_t>::max()),
               DateTime(9999, 12, 31, 23, 59, 59));
     EXPECT_EQ(DateTime::FromUnixSeconds(std::numeric_limits<std::int64_t>::min()), DateTime());
     EXPECT_EQ((DateTime(1970, 1, 1) - TimeSpan::FromSeconds(0.5)).UnixSeconds(), -1);
     EXPECT_EQ(DateTime(1601, 1, 2, 0, 0, 0, DateKind::Utc).FileTime(), 864000000000);
-    EXPECT_EQ(DateTime::FromFileTime(kMoment.FileTime()).ToUtc(), kMoment);
-    EXPECT_EQ(kMoment.DayOfYear(), 60);
-    EXPECT_EQ(kMoment.DayOfWeek(), 4);
+    EXPECT_EQ(DateTime::FromFileTime(k_moment.FileTime()).ToUtc(), k_moment);
+    EXPECT_EQ(k_moment.DayOfYear(), 60);
+    EXPECT_EQ(k_moment.DayOfWeek(), 4);
 }
 
 TEST(DateTime, FollowsPatterns) {
@@ -38,9 +38,9 @@ TEST(DateTime, FollowsPatterns) {
         {"o", "2024-02-29T15:04:05.1234500Z"},
         {"", "02/29/2024 15:04:05"},
     };
-    for (const auto& c : cases) EXPECT_EQ(kMoment.Format(c.pattern), c.expected);
-    EXPECT_EQ(FormatText("{0:H:mm}", kMoment.ToLocal()), "9:34");
-    EXPECT_EQ(kMoment.ToLocal().ToIsoText(), "2024-02-29T09:34:05.12345-05:30");
+    for (const auto& c : cases) EXPECT_EQ(k_moment.Format(c.pattern), c.expected);
+    EXPECT_EQ(FormatText("{0:H:mm}", k_moment.ToLocal()), "9:34");
+    EXPECT_EQ(k_moment.ToLocal().ToIsoText(), "2024-02-29T09:34:05.12345-05:30");
 }
 
 TEST(DateTime, ReadsDateTexts) {
@@ -49,7 +49,7 @@ TEST(DateTime, ReadsDateTexts) {
         const char* text;
         std::optional<DateTime> expected;
     } cases[] = {
-        {"2024-02-29T15:04:05.12345Z", kMoment},
+        {"2024-02-29T15:04:05.12345Z", k_moment},
         {"2024-02-29T17:34:05+02:30", second},
         {"2024-02-29 15:04:05", second},
         {"2024-02-29", second.Date()},
@@ -73,13 +73,13 @@ TEST(TimeSpan, IsWrittenAndReadInParts) {
 }
 
 TEST(Clock, StandsStillWhenSet) {
-    Clock::Set(kMoment);
+    Clock::Set(k_moment);
     Clock::SetLocalOffset(TimeSpan::FromHours(2));
     Clock::Advance(TimeSpan::FromSeconds(55));
     EXPECT_EQ(Clock::LocalNow().Format("HH:mm:ss"), "17:05:00");
     EXPECT_EQ(Clock::LocalNow().ToUtc(), Clock::UtcNow());
     Clock::Reset();
-    EXPECT_GT(Clock::UtcNow(), kMoment);
+    EXPECT_GT(Clock::UtcNow(), k_moment);
 }
 
 } // namespace

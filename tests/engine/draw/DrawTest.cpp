@@ -16,14 +16,14 @@ using namespace engine;
 
 namespace {
 
-const Color kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1}, kNothing{0, 0, 0, 0};
+const Color k_red{1, 0, 0, 1}, k_green{0, 1, 0, 1}, k_blue{0, 0, 1, 1}, k_nothing{0, 0, 0, 0};
 
 // Squares of one colour, seen by a camera that shows 10 x 10 units on 100 x 100 pixels.
 class DrawTest : public GameTest {
 protected:
     DrawTest() : camera(Object::Create("Camera")->Add<Camera>()) {
         camera->clears = true;
-        camera->background = kNothing;
+        camera->background = k_nothing;
         camera->SetAspect(1);
     }
 
@@ -48,69 +48,69 @@ protected:
 } // namespace
 
 TEST_F(DrawTest, SortsByLayerThenOrderThenDepth) {
-    Square(kRed, {0, 0, 5});
-    SpriteRenderer* green = Square(kGreen, {0, 0, 1});
-    EXPECT_EQ(Seen(), kGreen) << "smaller z is in front";
+    Square(k_red, {0, 0, 5});
+    SpriteRenderer* green = Square(k_green, {0, 0, 1});
+    EXPECT_EQ(Seen(), k_green) << "smaller z is in front";
 
-    SpriteRenderer* blue = Square(kBlue, {0, 0, 9});
+    SpriteRenderer* blue = Square(k_blue, {0, 0, 9});
     blue->sortingOrder = 1;
-    EXPECT_EQ(Seen(), kBlue) << "order comes before depth";
+    EXPECT_EQ(Seen(), k_blue) << "order comes before depth";
 
     green->sortingLayer = "HUD";
     green->sortingOrder = -5;
-    EXPECT_EQ(Seen(), kGreen) << "the layer comes before the order";
+    EXPECT_EQ(Seen(), k_green) << "the layer comes before the order";
 }
 
 TEST_F(DrawTest, GroupSortsAsOneItem) {
     Object* top = Object::Create("Group");
-    Square(kRed, {0, 0, 0}, 2, top)->sortingOrder = 50;
-    Square(kGreen, {0, 0, 0}, 2, top)->sortingOrder = 60;
-    SpriteRenderer* outside = Square(kBlue, {0, 0, 0});
+    Square(k_red, {0, 0, 0}, 2, top)->sortingOrder = 50;
+    Square(k_green, {0, 0, 0}, 2, top)->sortingOrder = 60;
+    SpriteRenderer* outside = Square(k_blue, {0, 0, 0});
     outside->sortingOrder = 2;
-    EXPECT_EQ(Seen(), kGreen);
+    EXPECT_EQ(Seen(), k_green);
 
     auto* group = top->Add<SortingGroup>();
     group->sortingOrder = 1;
-    EXPECT_EQ(Seen(), kBlue) << "orders inside a group don't count outside";
+    EXPECT_EQ(Seen(), k_blue) << "orders inside a group don't count outside";
     group->sortingOrder = 3;
-    EXPECT_EQ(Seen(), kGreen);
+    EXPECT_EQ(Seen(), k_green);
 }
 
 TEST_F(DrawTest, MaskShowsOnlyWhatIsInside) {
-    Square(kRed, {0, 0, 5}, 8);
+    Square(k_red, {0, 0, 5}, 8);
     Object* slot = Object::Create("Slot");
     slot->Add<SortingGroup>()->sortingOrder = 7;
-    SpriteRenderer* masked = Square(kGreen, {0, 0, 0}, 8, slot);
+    SpriteRenderer* masked = Square(k_green, {0, 0, 0}, 8, slot);
     masked->maskInteraction = MaskInteraction::VisibleInsideMask;
-    EXPECT_EQ(Seen(), kRed) << "without a mask there is no inside";
+    EXPECT_EQ(Seen(), k_red) << "without a mask there is no inside";
 
     auto* mask = Object::Create("Mask")->Add<SpriteMask>();
     mask->size = {2, 2};
-    EXPECT_EQ(Seen(), kGreen);
-    EXPECT_EQ(Seen({3, 0}), kRed);
+    EXPECT_EQ(Seen(), k_green);
+    EXPECT_EQ(Seen({3, 0}), k_red);
 
     mask->hasRange = true;
     mask->backOrder = 7;
     mask->frontOrder = 8;
-    EXPECT_EQ(Seen(), kGreen);
+    EXPECT_EQ(Seen(), k_green);
     mask->backOrder = 8;
-    EXPECT_EQ(Seen(), kRed) << "the group sorts below the mask's range";
+    EXPECT_EQ(Seen(), k_red) << "the group sorts below the mask's range";
 }
 
 TEST_F(DrawTest, APictureThatNobodySeesForAWhileIsReadAgain) {
     const auto file = DataFolder() / "picture.png";
-    Image(8, 8, kGreen).SavePng(file);
-    SpriteRenderer* square = Square(kRed, {});
+    Image(8, 8, k_green).SavePng(file);
+    SpriteRenderer* square = Square(k_red, {});
     square->sprite = Sprite::From(Texture::FromFile(file), 4);
-    EXPECT_EQ(Seen(), kGreen);
-    Image(8, 8, kBlue).SavePng(file);
-    EXPECT_EQ(Seen(), kGreen) << "it is still there";
+    EXPECT_EQ(Seen(), k_green);
+    Image(8, 8, k_blue).SavePng(file);
+    EXPECT_EQ(Seen(), k_green) << "it is still there";
 
     square->SetEnabled(false);
     Run(30);
-    EXPECT_EQ(Seen(), kNothing);
+    EXPECT_EQ(Seen(), k_nothing);
     square->SetEnabled(true);
-    EXPECT_EQ(Seen(), kBlue);
+    EXPECT_EQ(Seen(), k_blue);
 }
 
 TEST_F(DrawTest, MaterialChangesHueSaturationAndValue) {
@@ -139,14 +139,14 @@ TEST_F(DrawTest, MaterialChangesHueSaturationAndValue) {
 }
 
 TEST_F(DrawTest, BoundsAndPickingNeedNoDriver) {
-    SpriteRenderer* wide = Square(kRed, {10, 0, 3});
+    SpriteRenderer* wide = Square(k_red, {10, 0, 3});
     wide->sprite = Sprite::From(std::make_shared<Texture>(Image(40, 10)), 10, {0, 0.5f});
     EXPECT_EQ(wide->WorldBounds(), (Bounds{{10, -0.5f, 3}, {14, 0.5f, 3}}));
     wide->flipX = true;
     EXPECT_EQ(wide->WorldBounds(), (Bounds{{6, -0.5f, 3}, {10, 0.5f, 3}}));
 
     wide->Owner()->SetLocalRotation({0, 0, 90});
-    SpriteRenderer* child = Square(kGreen, {0, 0, 0}, 2, wide->Owner());
+    SpriteRenderer* child = Square(k_green, {0, 0, 0}, 2, wide->Owner());
     const Bounds all = BoundsOf(*wide->Owner());
     EXPECT_NEAR(all.min.x, -1, 1e-5f);
     EXPECT_NEAR(all.min.y, -4, 1e-5f);
@@ -183,12 +183,12 @@ TEST_F(DrawTest, AtlasGivesSpritesAndPlaceholders) {
 }
 
 TEST_F(DrawTest, ACoverFadesOutWhatIsBehindIt) {
-    Square(kRed, {4, 4, 5});
-    Square(kGreen, {0, 0, -9});
+    Square(k_red, {4, 4, 5});
+    Square(k_green, {0, 0, -9});
     auto* cover = Object::Create("Cover")->Add<CameraCover>();
     cover->Owner()->SetPosition({500, 0, 0}); // wherever it stands
     Tween::FadeTo(cover, 1, 0.5f);
     Run(0.5f);
     EXPECT_EQ(Seen({4, 4}), (Color{0, 0, 0, 1}));
-    EXPECT_EQ(Seen({0, 0}), kGreen);
+    EXPECT_EQ(Seen({0, 0}), k_green);
 }

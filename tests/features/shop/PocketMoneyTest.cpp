@@ -67,9 +67,9 @@ TEST_F(PocketMoneyTest, TheSecondClickOnBuyAsksForNothingElse) {
 }
 
 TEST_F(PocketMoneyTest, ComesWeeklyWhateverTheClockDoes) {
-    constexpr std::int64_t kDay = 86400, kStart = 1'800'000'000;
+    constexpr std::int64_t k_day = 86400, k_start = 1'800'000'000;
     platform::PocketMoney money;
-    money.PayOut(kStart);
+    money.PayOut(k_start);
     const struct {
         std::int64_t day, amount, daysToNext;
     } moments[] = {
@@ -77,16 +77,16 @@ TEST_F(PocketMoneyTest, ComesWeeklyWhateverTheClockDoes) {
         {34, 1500, 1},  {35, 1750, 7}, // then the clock is set back for a while, to before the first start
         {-70, 1750, 7}, {-63, 2000, 7}, {42, 2000, 7}, {49, 2250, 7}};
     for (const auto& [day, amount, daysToNext] : moments) {
-        money.PayOut(kStart + day * kDay);
+        money.PayOut(k_start + day * k_day);
         EXPECT_EQ(money.amount, amount) << "day " << day;
-        EXPECT_EQ(money.DaysUntil(0, kStart + day * kDay), daysToNext) << "day " << day;
+        EXPECT_EQ(money.DaysUntil(0, k_start + day * k_day), daysToNext) << "day " << day;
     }
 
     platform::PocketMoney ofWrongClock; // it was ahead at first
-    for (const std::int64_t now : {std::int64_t(5), kStart + 15 * kDay, kStart}) ofWrongClock.PayOut(now);
+    for (const std::int64_t now : {std::int64_t(5), k_start + 15 * k_day, k_start}) ofWrongClock.PayOut(now);
     EXPECT_EQ(ofWrongClock.amount, 500);
-    EXPECT_EQ(ofWrongClock.DaysUntil(0, kStart), 7);
-    for (const int day : {7, 14, 15, 22}) ofWrongClock.PayOut(kStart + day * kDay);
+    EXPECT_EQ(ofWrongClock.DaysUntil(0, k_start), 7);
+    for (const int day : {7, 14, 15, 22}) ofWrongClock.PayOut(k_start + day * k_day);
     EXPECT_EQ(ofWrongClock.amount, 1250);
 }
 

@@ -82,7 +82,7 @@ TEST_F(AccountLinksTest, AnotherGameTakesTheCopysPlaceOnlyWhenItHasArrived) {
 
 // The game asks three times, then the player is told that it didn't work.
 TEST_F(AccountLinksTest, WhoseAnswerWasLostChoosesAgain) {
-    constexpr int kAllTries = 3;
+    constexpr int k_allTries = 3;
     As("phone", [&] { BeginWithCopy("anna", "first"); });
     As("laptop", [&] {
         FindCopy("anna", "first");
@@ -91,7 +91,7 @@ TEST_F(AccountLinksTest, WhoseAnswerWasLostChoosesAgain) {
     });
     As("tablet", [&] {
         FindCopy("anna", "first");
-        Cut("/social/rpc/set_as_secondary_device", kAllTries);
+        Cut("/social/rpc/set_as_secondary_device", k_allTries);
         EXPECT_FALSE(Join());
         EXPECT_EQ(SyncWithFacebook(), Handed("first"));
         EXPECT_TRUE(Join());
@@ -103,7 +103,7 @@ TEST_F(AccountLinksTest, WhoseAnswerWasLostChoosesAgain) {
         EXPECT_EQ(SyncWithFacebook(), Handed("first"));
         EXPECT_NE(Store("save_data", Game("unasked")), "ok"); // the player hasn't chosen yet
         EXPECT_TRUE(TakeOver());
-        Cut("/backend/event", kAllTries);
+        Cut("/backend/event", k_allTries);
         EXPECT_NE(Store("save_data", Game("second")), "ok");
         ConnectBackend();
         EXPECT_TRUE(Comes([] { return VGServices::GetGameBackendService()->IsAvailable(); }));
@@ -181,7 +181,7 @@ TEST_F(AccountLinksTest, AnAppleAccountLeadsToAGame) {
 }
 
 TEST_F(AccountLinksTest, APasswordCantBeGuessedWithManyDevices) {
-    constexpr int kMostTries = 10, kWrong = 403, kTooOften = 429;
+    constexpr int k_mostTries = 10, k_wrong = 403, k_tooOften = 429;
     const auto tryPassword = [&](const std::string& password) {
         const engine::WebRequest request{.url = platform::LocalServer::Address() + "/signin/facebook",
                                          .method = "POST",
@@ -193,9 +193,9 @@ TEST_F(AccountLinksTest, APasswordCantBeGuessedWithManyDevices) {
     };
     As("phone", [&] { EXPECT_EQ(tryPassword("mellow"), 200); });
     As("stranger", [&] {
-        for (int i = 0; i < kMostTries; ++i) EXPECT_EQ(tryPassword("guess"), kWrong);
+        for (int i = 0; i < k_mostTries; ++i) EXPECT_EQ(tryPassword("guess"), k_wrong);
     });
-    As("stranger's other", [&] { EXPECT_EQ(tryPassword("mellow"), kTooOften); });
+    As("stranger's other", [&] { EXPECT_EQ(tryPassword("mellow"), k_tooOften); });
 }
 
 } // namespace

@@ -101,16 +101,16 @@ TEST_F(SignInTest, ALoginThatHasEndedIsAskedForAnew) {
 
 // One that many devices were given by mistake is replaced.
 TEST_F(SignInTest, ThePlayersOwnIdStays) {
-    constexpr char kKey[] = "userService_UserId", kKnownDuplicate[] = "521214d453fe36d20ac094dec9916bbd";
+    constexpr char k_key[] = "userService_UserId", k_knownDuplicate[] = "521214d453fe36d20ac094dec9916bbd";
     const auto idOfNextStart = [&](const std::string& stored) {
         PlayEarlier([&] {
             Start();
-            if (!stored.empty()) VGServices::GetDB()->SetString(kKey, stored, true);
-            engine::Files::Write(DataFolder() / "id", VGServices::GetDB()->GetString(kKey));
+            if (!stored.empty()) VGServices::GetDB()->SetString(k_key, stored, true);
+            engine::Files::Write(DataFolder() / "id", VGServices::GetDB()->GetString(k_key));
         });
         PlayEarlier([&] {
             Start();
-            engine::Files::Write(DataFolder() / "next_id", VGServices::GetDB()->GetString(kKey));
+            engine::Files::Write(DataFolder() / "next_id", VGServices::GetDB()->GetString(k_key));
         });
         return engine::Files::Read(DataFolder() / "next_id");
     };
@@ -118,7 +118,7 @@ TEST_F(SignInTest, ThePlayersOwnIdStays) {
     EXPECT_EQ(id.find_first_not_of("0123456789abcdef"), std::string::npos);
     EXPECT_EQ(id.size(), 32u);
     EXPECT_EQ(id, engine::Files::Read(DataFolder() / "id"));
-    EXPECT_NE(idOfNextStart(kKnownDuplicate), kKnownDuplicate);
+    EXPECT_NE(idOfNextStart(k_knownDuplicate), k_knownDuplicate);
 }
 
 // Answers as a test wants it.
@@ -152,8 +152,8 @@ private:
 };
 
 TEST_F(SignInTest, AppleFallsBackToAskingAndTellsEveryFailure) {
-    constexpr char kDomain[] = "com.apple.AuthenticationServices.AuthorizationError";
-    const AppleError cancelled{.code = 1001, .domain = kDomain}, failed{.code = 1004, .domain = kDomain};
+    constexpr char k_domain[] = "com.apple.AuthenticationServices.AuthorizationError";
+    const AppleError cancelled{.code = 1001, .domain = k_domain}, failed{.code = 1004, .domain = k_domain};
     struct Case {
         std::optional<AppleError> quickError, error;
         bool changesState;

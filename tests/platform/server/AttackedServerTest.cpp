@@ -61,11 +61,11 @@ TEST_F(AttackedServerTest, WhoOnlyHoldsTheLineKeepsNobodyOut) {
 }
 
 TEST_F(AttackedServerTest, SlownessFromManyAddressesKeepsNobodyOut) {
-    constexpr int kAddresses = 4, kOfEach = 64;
+    constexpr int k_addresses = 4, k_ofEach = 64;
     for (const char* slow :
          {"POST /device HTTP/1.1\r\nContent-Length: 60000\r\n\r\n{", "GET /test/line HTTP/1.1\r\n\r\n"}) {
-        for (int i = 0; i < kAddresses * kOfEach; ++i)
-            Stranger::Say(Stranger("127.0.0." + std::to_string(2 + i % kAddresses)).Open(), slow);
+        for (int i = 0; i < k_addresses * k_ofEach; ++i)
+            Stranger::Say(Stranger("127.0.0." + std::to_string(2 + i % k_addresses)).Open(), slow);
         std::this_thread::sleep_for(std::chrono::milliseconds(200)); // until all were heard
         for (int i = 0; i < 3; ++i) EXPECT_EQ(m_anna.Begin(), 200) << slow;
     }

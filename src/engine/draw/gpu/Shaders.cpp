@@ -9,7 +9,7 @@ namespace {
 
 // Hue, saturation and value are one matrix on the colour, worked out for each vertex. Values above 1 also
 // lift the dark parts, so that 10 is white whatever the art.
-constexpr const char* kVertexShader = R"(
+constexpr const char* k_vertexShader = R"(
 precision highp float;
 uniform vec4 uAxes;
 uniform vec2 uOrigin;
@@ -45,7 +45,7 @@ void main() {
 
 // The shift picks the finer of two smaller copies of a texture: shrunk art stays crisp, and one copy is half
 // the work of mixing two.
-constexpr const char* kFragmentShader = R"(
+constexpr const char* k_fragmentShader = R"(
 precision mediump float;
 uniform sampler2D uTexture;
 in vec2 vUv;
@@ -87,8 +87,8 @@ unsigned Compile(GLenum kind, const std::string& source) {
 ShaderProgram Build(const std::string& option) {
     const std::string head = "#version 300 es\n" + option;
     const unsigned id = glCreateProgram();
-    glAttachShader(id, Compile(GL_VERTEX_SHADER, head + kVertexShader));
-    glAttachShader(id, Compile(GL_FRAGMENT_SHADER, head + kFragmentShader));
+    glAttachShader(id, Compile(GL_VERTEX_SHADER, head + k_vertexShader));
+    glAttachShader(id, Compile(GL_FRAGMENT_SHADER, head + k_fragmentShader));
     glLinkProgram(id);
     return {id, glGetUniformLocation(id, "uAxes"), glGetUniformLocation(id, "uOrigin")};
 }

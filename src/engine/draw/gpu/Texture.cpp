@@ -86,16 +86,16 @@ void Upload(const std::uint8_t* pixels, int width, int top, int bottom, int leve
 } // namespace
 
 void BindTogether(const std::vector<Texture*>& textures) {
-    constexpr std::size_t kAtOnce = 4; // each needs memory for its pixels
+    constexpr std::size_t k_atOnce = 4; // each needs memory for its pixels
     auto& unread = FromFiles().unread;
     std::vector<Texture*> fresh;
     for (Texture* texture : textures)
         if (unread.contains(texture) && std::ranges::find(fresh, texture) == fresh.end())
             fresh.push_back(texture);
-    for (std::size_t i = 0; i < fresh.size() + kAtOnce && fresh.size() > 1; ++i) {
+    for (std::size_t i = 0; i < fresh.size() + k_atOnce && fresh.size() > 1; ++i) {
         if (i < fresh.size())
             unread[fresh[i]] = std::async(std::launch::async, ReadForDriver, std::cref(*fresh[i]));
-        if (i >= kAtOnce) fresh[i - kAtOnce]->Bind();
+        if (i >= k_atOnce) fresh[i - k_atOnce]->Bind();
     }
     for (Texture* texture : textures) texture->Bind();
 }
@@ -154,10 +154,10 @@ void Texture::Update(int x, int y, const Image& part) {
 }
 
 void Texture::ForgetUnseen() {
-    constexpr double kSeconds = 20;
+    constexpr double k_seconds = 20;
     if (!GlContext::Exists()) return;
     std::erase_if(FromFiles().loaded, [](Texture* texture) {
-        if (texture->m_lastSeen + kSeconds > Time::RealNow()) return false;
+        if (texture->m_lastSeen + k_seconds > Time::RealNow()) return false;
         glDeleteTextures(1, &texture->m_id);
         texture->m_id = 0;
         texture->m_dirtyBottom = texture->m_height;

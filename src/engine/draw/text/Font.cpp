@@ -76,7 +76,7 @@ Face* SystemFaceWith(char32_t letter, int weight) {
 // Places small pictures side by side in rows on textures.
 class GlyphPages {
 public:
-    static constexpr int kSize = 512; // a few words need no more
+    static constexpr int k_size = 512; // a few words need no more
 
     static GlyphPages& Shared() {
         static GlyphPages pages;
@@ -86,22 +86,22 @@ public:
     std::pair<Texture*, Rect> Add(const Image& picture) {
         // Letters stand apart, so that none bleeds into another.
         const int width = picture.Width() + 1, height = picture.Height() + 1;
-        if (std::max(width, height) >= kSize) return {}; // a few ornaments are as long as a sentence
-        if (m_x + width > kSize) {
+        if (std::max(width, height) >= k_size) return {}; // a few ornaments are as long as a sentence
+        if (m_x + width > k_size) {
             m_x = 1;
             m_y += m_rowHeight;
             m_rowHeight = 0;
         }
-        if (m_pages.empty() || m_y + height > kSize) {
-            m_pages.push_back(
-                std::make_unique<Texture>(Image(kSize, kSize), Texture::Wrap::Clamp, Texture::Detail::Plain));
+        if (m_pages.empty() || m_y + height > k_size) {
+            m_pages.push_back(std::make_unique<Texture>(Image(k_size, k_size), Texture::Wrap::Clamp,
+                                                        Texture::Detail::Plain));
             m_x = m_y = 1;
             m_rowHeight = 0;
         }
         Texture* page = m_pages.back().get();
         page->Update(m_x, m_y, picture);
-        const Rect uv{float(m_x) / kSize, float(m_y) / kSize, float(picture.Width()) / kSize,
-                      float(picture.Height()) / kSize};
+        const Rect uv{float(m_x) / k_size, float(m_y) / k_size, float(picture.Width()) / k_size,
+                      float(picture.Height()) / k_size};
         m_x += width;
         m_rowHeight = std::max(m_rowHeight, height);
         return {page, uv};

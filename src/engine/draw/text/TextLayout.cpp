@@ -8,8 +8,8 @@
 namespace engine {
 namespace {
 
-constexpr float kSlack = 0.01f; // rounding must not push a word into the next line
-constexpr float kSlant = 0.2f;
+constexpr float k_slack = 0.01f; // rounding must not push a word into the next line
+constexpr float k_slant = 0.2f;
 
 bool IsBlank(char32_t c) {
     return c == ' ' || c == '\n' || c == 0x3000;
@@ -116,7 +116,7 @@ void TextLayout::Measure(std::vector<Item>& items, float size) const {
 }
 
 std::vector<TextLayout::Line> TextLayout::BreakIntoLines(const std::vector<Item>& items, bool& fits) const {
-    const float room = m_style.wrap && m_box.x > 0 ? m_box.x + kSlack : std::numeric_limits<float>::max();
+    const float room = m_style.wrap && m_box.x > 0 ? m_box.x + k_slack : std::numeric_limits<float>::max();
     std::vector<Line> lines;
     Line line;
     std::size_t lastEnd = 0; // where the line could end
@@ -151,19 +151,19 @@ std::vector<TextLayout::Line> TextLayout::BreakIntoLines(const std::vector<Item>
             if (i < end) each.width += items[i].advance;
         }
         if (each.begin < each.end) each.indent = items[each.begin].look->indent;
-        fits = fits && (m_box.x <= 0 || each.width + each.indent <= m_box.x + kSlack);
+        fits = fits && (m_box.x <= 0 || each.width + each.indent <= m_box.x + k_slack);
     }
     return lines;
 }
 
 // A few lines get about the same length, so that no single word is left for the last one.
 void TextLayout::Balance(const std::vector<Item>& items, std::vector<Line>& lines) {
-    constexpr std::size_t kMostLines = 4;
-    constexpr float kStep = 4;
-    if (!m_style.wrap || m_box.x <= 0 || lines.size() < 2 || lines.size() > kMostLines) return;
+    constexpr std::size_t k_mostLines = 4;
+    constexpr float k_step = 4;
+    if (!m_style.wrap || m_box.x <= 0 || lines.size() < 2 || lines.size() > k_mostLines) return;
     const float room = m_box.x;
     float tooNarrow = room / 2, enough = room;
-    while (enough - tooNarrow > kStep) {
+    while (enough - tooNarrow > k_step) {
         m_box.x = (tooNarrow + enough) / 2;
         bool fits = true;
         std::vector<Line> tried = BreakIntoLines(items, fits);
@@ -186,7 +186,7 @@ bool TextLayout::Arrange(std::vector<Item>& items, float size) {
         const float height = size * (m_font->Ascent() + m_font->Descent() +
                                      float(lines.size()) * m_font->LineHeight() * m_style.lineSpacing);
         areWhole = areWhole && tried.size() <= lines.size() + 1 &&
-                   (tried.size() == lines.size() || m_box.y <= 0 || height <= m_box.y + kSlack);
+                   (tried.size() == lines.size() || m_box.y <= 0 || height <= m_box.y + k_slack);
         if (areWhole) lines = std::move(tried);
         Balance(areWhole ? phrases : items, lines);
     }
@@ -202,7 +202,7 @@ bool TextLayout::Arrange(std::vector<Item>& items, float size) {
                (m_font->LineHeight() * m_style.lineSpacing - m_font->Ascent() - m_font->Descent());
     };
     for (std::size_t i = 1; i < lines.size(); ++i) height += gap(lines[i]);
-    if (m_box.y > 0 && height > m_box.y + kSlack) fits = false;
+    if (m_box.y > 0 && height > m_box.y + k_slack) fits = false;
 
     m_fontSize = size;
     m_lineCount = items.empty() ? 0 : int(lines.size());
@@ -250,13 +250,13 @@ Vec2 TextLayout::PlaceLine(const std::vector<Item>& items, const Line& line, Vec
                                   Color{1, 1, 1, color.a}});
         } else if (!IsBlank(item.letter))
             m_letters.push_back(
-                {item.letter, pen, item.size, WeightOf(look), color, look.italic ? kSlant : 0});
+                {item.letter, pen, item.size, WeightOf(look), color, look.italic ? k_slant : 0});
 
         const auto bar = [&](float from, float to, Color barColor, bool behind) {
             const Rect area{pen.x, pen.y + from * item.size, item.advance, (to - from) * item.size};
             // One long bar rather than one for each letter, so that clear ones have no seams.
             if (!m_bars.empty() && m_bars.back().color == barColor && m_bars.back().area.y == area.y &&
-                std::fabs(m_bars.back().area.Right() - area.x) < kSlack)
+                std::fabs(m_bars.back().area.Right() - area.x) < k_slack)
                 m_bars.back().area.width += area.width;
             else
                 m_bars.push_back({area, barColor, behind});

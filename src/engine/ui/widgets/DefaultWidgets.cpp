@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kRowsInColumn = 8;
+constexpr std::size_t k_rowsInColumn = 8;
 
 // A field's or method's name without what only says that it is one: "m_confirmButton" and
 // "BT_ConfirmButtonPressed" are both "Confirm".
@@ -143,7 +143,7 @@ private:
         if (!row) row = Template::Create("widgets/Row", &body);
         if (!row) return body;
         const auto& columns = row->Children();
-        if (!columns.empty() && columns.back()->Children().size() < kRowsInColumn) return *columns.back();
+        if (!columns.empty() && columns.back()->Children().size() < k_rowsInColumn) return *columns.back();
         Object* column = Template::Create("widgets/Column", row);
         return column ? *column : body;
     }

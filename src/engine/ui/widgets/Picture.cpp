@@ -11,7 +11,7 @@ REGISTER_COMPONENT(Picture)
 
 namespace {
 
-constexpr float kUnitsPerSpriteUnit = 128; // art is drawn for a screen of 1280 x 720
+constexpr float k_unitsPerSpriteUnit = 128; // art is drawn for a screen of 1280 x 720
 
 // The half of the plane to the left of a direction, seen from a point.
 struct HalfPlane {
@@ -53,7 +53,7 @@ void Append(Geometry& shape, const Geometry& more) {
 // Clockwise from the top, by shares of the full turn.
 Geometry CutRound(const Geometry& shape, Vec2 middle, float amount) {
     const auto towards = [](float share) {
-        return Vec2{std::sin(share * 2 * kPi), std::cos(share * 2 * kPi)};
+        return Vec2{std::sin(share * 2 * k_pi), std::cos(share * 2 * k_pi)};
     };
     const auto sector = [&](float from, float to) { // of half a turn at most
         return Cut(Cut(shape, {middle, -towards(from)}), {middle, towards(to)});
@@ -87,7 +87,7 @@ const Sprite* Picture::Shown() const {
 }
 
 Vec2 Picture::NativeSize() const {
-    if (const Sprite* shown = Shown()) return shown->Size() * kUnitsPerSpriteUnit;
+    if (const Sprite* shown = Shown()) return shown->Size() * k_unitsPerSpriteUnit;
     return texture ? texture->Size() : GetRect().Size();
 }
 
@@ -115,7 +115,7 @@ Geometry Picture::Shape() const {
                               GetColor());
             }
     } else if (shown) {
-        shape.AddSprite(*shown, area, GetColor(), kUnitsPerSpriteUnit / shown->pixelsPerUnit);
+        shape.AddSprite(*shown, area, GetColor(), k_unitsPerSpriteUnit / shown->pixelsPerUnit);
     } else
         shape.AddQuad(area, uv, GetColor());
     const float amount = Clamp01(fillAmount);

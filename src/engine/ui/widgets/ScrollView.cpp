@@ -11,10 +11,10 @@ REGISTER_COMPONENT(ScrollView)
 
 namespace {
 
-constexpr float kGlideKeptPerSecond = 0.08f;
-constexpr float kSpringBackPerSecond = 14;
-constexpr float kWheelStep = 90;
-constexpr float kStopsBelow = 8; // units per second
+constexpr float k_glideKeptPerSecond = 0.08f;
+constexpr float k_springBackPerSecond = 14;
+constexpr float k_wheelStep = 90;
+constexpr float k_stopsBelow = 8; // units per second
 
 } // namespace
 
@@ -126,8 +126,8 @@ bool ScrollView::TakesDrags(Vec2 way) const {
 }
 
 bool ScrollView::StopsForTouch() {
-    constexpr float kVisibly = 100; // units per second
-    const bool wasMoving = m_velocity.Length() > kVisibly;
+    constexpr float k_visibly = 100; // units per second
+    const bool wasMoving = m_velocity.Length() > k_visibly;
     StopMovement();
     return wasMoving && interactable;
 }
@@ -158,9 +158,9 @@ bool ScrollView::OnWheel(Vec2 notches) {
     if (!interactable || !content) return false;
     StopMovement();
     if (vertical)
-        m_wheelLeft.y = -notches.y * kWheelStep;
+        m_wheelLeft.y = -notches.y * k_wheelStep;
     else if (horizontal)
-        m_wheelLeft.x = (notches.x != 0 ? notches.x : notches.y) * kWheelStep;
+        m_wheelLeft.x = (notches.x != 0 ? notches.x : notches.y) * k_wheelStep;
     return vertical || horizontal;
 }
 
@@ -174,14 +174,14 @@ void ScrollView::AfterTick() {
         const Vec2 wheel = m_wheelLeft * std::min(1.f, 15 * seconds);
         m_wheelLeft -= wheel;
         Shift(m_velocity * seconds + wheel);
-        m_velocity = m_velocity * std::pow(kGlideKeptPerSecond, seconds);
-        if (m_velocity.Length() < kStopsBelow) m_velocity = {};
+        m_velocity = m_velocity * std::pow(k_glideKeptPerSecond, seconds);
+        if (m_velocity.Length() < k_stopsBelow) m_velocity = {};
 
         const Vec2 over = Overshoot();
         if (over.x != 0) m_velocity.x *= 0.7f;
         if (over.y != 0) m_velocity.y *= 0.7f;
         const bool nearly = std::fabs(over.x) + std::fabs(over.y) < 0.5f;
-        Shift(-(over * (nearly ? 1 : std::min(1.f, kSpringBackPerSecond * seconds))));
+        Shift(-(over * (nearly ? 1 : std::min(1.f, k_springBackPerSecond * seconds))));
     }
     m_dragged = {};
     if (const Vec2 position = Position(); position != m_lastPosition) {

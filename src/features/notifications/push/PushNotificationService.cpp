@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace game {
 
-static constexpr char kDeviceToken[] = "key_device_token", kPushUserId[] = "key_push_user_id";
+static constexpr char k_deviceToken[] = "key_device_token", k_pushUserId[] = "key_push_user_id";
 
 static std::string PushAddress(const char* path) {
     return platform::LocalServer::AddressOf("PUSH", "/push") + path;
@@ -56,10 +56,10 @@ std::optional<std::string> PushNotificationService::Kept(const char* key) const 
     return text.empty() ? std::nullopt : std::optional(text);
 }
 std::optional<std::string> PushNotificationService::GetToken() const {
-    return Kept(kDeviceToken);
+    return Kept(k_deviceToken);
 }
 std::optional<std::string> PushNotificationService::GetUserId() const {
-    return Kept(kPushUserId);
+    return Kept(k_pushUserId);
 }
 
 void PushNotificationService::Register() {
@@ -77,8 +77,8 @@ Routine PushNotificationService::Listen() {
         co_return;
     }
     const bool isNew = device->token != GetToken();
-    m_db->SetString(kDeviceToken, device->token, true);
-    m_db->SetString(kPushUserId, device->user_id, true);
+    m_db->SetString(k_deviceToken, device->token, true);
+    m_db->SetString(k_pushUserId, device->user_id, true);
     if (isNew)
         platform::InstallAttribution::SendEvent("reporting_onesignalid",
                                                 {{"onesignalCustomerId", device->user_id}});

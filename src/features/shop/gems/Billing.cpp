@@ -224,12 +224,12 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
         ErrorReporting::RecordException("UndefinedPremiumCurrencyPackException", "Invalid pack",
                                         {{"billing_product_id", productId}});
 
-    constexpr const char* kIncomplete = "Script/Dialog_Purchase_Incomplete_Title";
+    constexpr const char* k_incomplete = "Script/Dialog_Purchase_Incomplete_Title";
     switch (reason) {
     case PurchasingUnavailable:
-        return PopupFactory::ShowMessage(kIncomplete, "Script/Dialog_Purcahse_BillingNotReady_Body");
+        return PopupFactory::ShowMessage(k_incomplete, "Script/Dialog_Purcahse_BillingNotReady_Body");
     case ExistingPurchasePending:
-        return PopupFactory::ShowMessage(kIncomplete, "Script/Dialog_Purcahse_StillPending_Body");
+        return PopupFactory::ShowMessage(k_incomplete, "Script/Dialog_Purcahse_StillPending_Body");
     case ProductUnavailable:
         return SayThatItIsNotForSale();
     case UserCancelled: // he knows
@@ -238,7 +238,7 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
         return PopupFactory::ShowMessage("Script/Dialog_Purcahase_Declined_Title",
                                          "Script/Dialog_Purcahse_Declined_Body");
     default:
-        return PopupFactory::ShowMessage(kIncomplete, "Script/Dialog_Purcahse_ErrorUnknown_Body");
+        return PopupFactory::ShowMessage(k_incomplete, "Script/Dialog_Purcahse_ErrorUnknown_Body");
     }
 }
 

@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-constexpr int kFriendsDone = 0;
+constexpr int k_friendsDone = 0;
 
 // A failure is logged, and is an answer as well.
 template <class T> Promise<T> OrElse(const Promise<T>& answer, T fallback, const std::string& what) {
@@ -27,7 +27,7 @@ Promise<RpcResponse<>> CallFunction(VGNakamaSessionApi& session, const std::stri
 }
 Promise<bool> IsFunctionDone(VGNakamaSessionApi& session, const std::string& name, const Json& payload = {}) {
     return CallFunction(session, name, payload).Then([](const RpcResponse<>& reply) {
-        return reply.status_code == kFriendsDone;
+        return reply.status_code == k_friendsDone;
     });
 }
 Promise<bool> IsCallDone(VGNakamaSessionApi& session, const std::string& name,
@@ -57,7 +57,7 @@ using OptionalTag = std::optional<std::string>;
 Promise<OptionalTag> VGNakamaFriendApi::CreateProfile(const std::string& displayName,
                                                       const std::string& avatarUrl) {
     const auto readTag = [](const RpcResponse<>& reply) {
-        if (reply.status_code != kFriendsDone || reply.payload.is_null())
+        if (reply.status_code != k_friendsDone || reply.payload.is_null())
             throw InvalidOperation("create_profile returned error: " + JsonText(ToJson(reply)));
         return OptionalTag(reply.payload.value("tag", ""));
     };
@@ -104,7 +104,7 @@ VGNakamaFriendApi::GetUsers(const std::vector<std::string>& ids) {
 }
 
 static VGUserModel::Ref ReadFoundUser(const RpcResponse<>& reply) {
-    if (reply.status_code != kFriendsDone) return nullptr;
+    if (reply.status_code != k_friendsDone) return nullptr;
     return VGUserModel::FromApiUser(FromJson<SocialUser>(reply.payload.at("user").at(0)));
 }
 Promise<VGUserModel::Ref> VGNakamaFriendApi::FindUser(const std::string& tag) {
@@ -115,7 +115,7 @@ Promise<VGUserModel::Ref> VGNakamaFriendApi::FindUser(const std::string& tag) {
 Promise<std::optional<std::vector<VGUserModel::Ref>>> VGNakamaFriendApi::FindSuggestions() {
     using Models = std::optional<std::vector<VGUserModel::Ref>>;
     const auto read = [](const RpcResponse<>& reply) {
-        if (reply.status_code != kFriendsDone) {
+        if (reply.status_code != k_friendsDone) {
             Log::Error("[Nakama] find suggestions returned code=" + ToText(reply.status_code));
             return Models();
         }
@@ -210,7 +210,7 @@ Promise<bool> VGNakamaFriendApi::ConsumeNotifications(const std::vector<std::str
 
 Promise<RpcResponse<>> VGNakamaFriendApi::SendGift(const std::string& toUserId, const std::string& giftId) {
     const auto check = [](const RpcResponse<>& reply) {
-        if (reply.status_code == kFriendsDone) ReadPayload<Payload::Metadata::Gifts>(reply);
+        if (reply.status_code == k_friendsDone) ReadPayload<Payload::Metadata::Gifts>(reply);
         return reply;
     };
     const auto sent =
@@ -220,7 +220,7 @@ Promise<RpcResponse<>> VGNakamaFriendApi::SendGift(const std::string& toUserId, 
 
 Promise<VGNakamaFriendApi::InviteResponse> VGNakamaFriendApi::SendSocialNetworkInvite() {
     const auto read = [](const RpcResponse<>& reply) {
-        const bool isDone = reply.status_code == kFriendsDone;
+        const bool isDone = reply.status_code == k_friendsDone;
         return InviteResponse{isDone, reply.payload.at("timestamp").get<std::int64_t>(),
                               reply.payload.value("is_day_full", !isDone)};
     };

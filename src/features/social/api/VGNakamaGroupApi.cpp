@@ -35,8 +35,8 @@ VGNakamaGroupApi::Member::Rights VGNakamaGroupApi::Member::ConvertUserStateToRig
     return state == LeaderState ? Rights::SuperAdmin : state == AdminState ? Rights::Admin : Rights::Member;
 }
 bool VGNakamaGroupApi::Member::IsOnline() const {
-    constexpr std::int64_t kSeconds = 10 * 60;
-    return VGDate::ServerUtcNow().UnixSeconds() - LastActiveDateTime.UnixSeconds() < kSeconds;
+    constexpr std::int64_t k_seconds = 10 * 60;
+    return VGDate::ServerUtcNow().UnixSeconds() - LastActiveDateTime.UnixSeconds() < k_seconds;
 }
 
 struct ToldMember {

@@ -119,14 +119,14 @@ void AuthenticationGBSModule::IsPlayerActive(std::function<void(bool, const std:
                          : "Authentication adapter is not set. Try again later."));
         return;
     }
-    static constexpr char kFailure[] = "Failed to tell whether the player is active or not due to an error "
-                                       "from the backend. Error details: ";
+    static constexpr char k_failure[] = "Failed to tell whether the player is active or not due to an error "
+                                        "from the backend. Error details: ";
     AskAsPlayer(
-        "isPlayerActive", {}, kFailure,
+        "isPlayerActive", {}, k_failure,
         [onSuccess, onError](const GameBackendReply& reply) {
             const Json& data = reply.Data();
             if (!data.is_object()) { // it said nothing: no reason to take the player's safe copy away
-                if (onError) onError(GameBackendServiceException(kFailure + engine::JsonText(reply.body)));
+                if (onError) onError(GameBackendServiceException(k_failure + engine::JsonText(reply.body)));
                 return;
             }
             const auto isActive = data.find("isActive"), reason = data.find("reason");

@@ -45,8 +45,8 @@ std::string GameBackendClient::DeviceId() {
 
 void GameBackendClient::Connect() {
     static const auto tryUntilItAnswers = [](std::weak_ptr<GameBackendClient> held) -> Task<> {
-        constexpr float kLongestWait = 30;
-        for (float wait = 0.5f; !held.expired(); wait = std::min(wait * 2, kLongestWait)) {
+        constexpr float k_longestWait = 30;
+        for (float wait = 0.5f; !held.expired(); wait = std::min(wait * 2, k_longestWait)) {
             WebRequest request{.url = BackendAddress() + "/", .timeout = 5};
             const WebResponse answer = co_await FetchWeb(request);
             if (const auto client = held.lock()) {
@@ -72,13 +72,13 @@ void GameBackendClient::SetAvailable(bool isAvailable) {
 
 void GameBackendClient::Ask(const std::string& path, const Json& body, Answer answer) {
     // A whole save may be on its way: 32 MB, and what its envelope adds.
-    constexpr float kSeconds = 30;
-    constexpr std::size_t kMostBytes = 64 << 20;
+    constexpr float k_seconds = 30;
+    constexpr std::size_t k_mostBytes = 64 << 20;
     WebRequest request{.url = BackendAddress() + path,
                        .method = "POST",
                        .body = JsonText(body),
-                       .timeout = kSeconds,
-                       .mostBytes = kMostBytes};
+                       .timeout = k_seconds,
+                       .mostBytes = k_mostBytes};
     SendWebRequest(std::move(request), [held = weak_from_this(), answer](const WebResponse& response) {
         const auto client = held.lock();
         if (!client) return; // the service has ended
@@ -100,10 +100,10 @@ void GameBackendClient::Authenticate(const std::string& deviceId, Answer answer)
 
 // A server that is busy for a moment must not cost the player his copies until the next start.
 Task<> GameBackendClient::AuthenticateLater(std::string deviceId, Answer answer) {
-    constexpr float kLongestWait = 300;
+    constexpr float k_longestWait = 300;
     const auto held = weak_from_this();
     const float wait = m_secondsToNextTry;
-    m_secondsToNextTry = std::min(2 * wait, kLongestWait);
+    m_secondsToNextTry = std::min(2 * wait, k_longestWait);
     co_await Delay(wait);
     if (held.expired()) co_return;
     m_triesLater = false;

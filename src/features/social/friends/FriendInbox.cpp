@@ -29,12 +29,12 @@ static void TellOfPoll(bool isRead) {
 }
 
 Task<std::optional<ISocialModuleFriendService::Requests>> VGNakamaFriendService::Poll(int code) {
-    constexpr int kMostAtOnce = 10, kMostOnServer = 100;
+    constexpr int k_mostAtOnce = 10, k_mostOnServer = 100;
     if (m_notifications.IsStale()) {
         const bool areFriendsKnown = co_await FetchFriends(); // gifts and requests come from them
         if (!areFriendsKnown) co_return std::nullopt;
         const VGNakamaFriendApi::NotificationResponse listed =
-            co_await m_friendApi.GetNotifications(kMostOnServer, m_notificationCursor);
+            co_await m_friendApi.GetNotifications(k_mostOnServer, m_notificationCursor);
         if (!listed.success) co_return std::nullopt;
         const Promise<bool> reading = Read(listed.notifications);
         const bool isRead = co_await reading;
@@ -44,7 +44,7 @@ Task<std::optional<ISocialModuleFriendService::Requests>> VGNakamaFriendService:
         if (!listed.notifications.empty() && !comeAgain) m_notificationCursor = listed.cursor;
         m_notifications.NoteUpdate();
     }
-    co_return m_notifications.GetListOfType(code, kMostAtOnce);
+    co_return m_notifications.GetListOfType(code, k_mostAtOnce);
 }
 
 // What doesn't read is reported, and stays out.
@@ -54,13 +54,13 @@ template <class T> static std::optional<T> ContentOf(const SocialNotification& n
 
 Task<bool> VGNakamaFriendService::Read(std::vector<SocialNotification> notifications) {
     namespace Competitions = VGNakamaCompetitionApi;
-    constexpr int kAcceptedInvite = -3;
+    constexpr int k_acceptedInvite = -3;
     std::vector<std::string> settled; // on the server they have done their work
     std::vector<std::shared_ptr<VGGiftRequestModel>> gifts;
     std::vector<std::shared_ptr<VGFriendRequestModel>> requests;
     for (const SocialNotification& told : notifications) {
         switch (told.code) {
-        case kAcceptedInvite:
+        case k_acceptedInvite:
             m_friends.AcceptPending(told.sender_id);
             settled.push_back(told.id);
             break;

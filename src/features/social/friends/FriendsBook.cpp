@@ -29,8 +29,8 @@ void FriendsBook::Fill(const ReadableEntries<SocialFriend>& relations) {
 }
 
 bool FriendsBook::IsStale() const {
-    constexpr double kMostMinutes = 10; // either way: the clock may have been set back
-    return !m_filled || std::abs((engine::Clock::UtcNow() - *m_filled).TotalMinutes()) > kMostMinutes;
+    constexpr double k_mostMinutes = 10; // either way: the clock may have been set back
+    return !m_filled || std::abs((engine::Clock::UtcNow() - *m_filled).TotalMinutes()) > k_mostMinutes;
 }
 
 std::vector<FriendsBook::Friend> FriendsBook::GetList() const {

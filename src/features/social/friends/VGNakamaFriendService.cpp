@@ -163,15 +163,15 @@ Promise<bool> VGNakamaFriendService::HijackFacebookLink() {
 Promise<bool> VGNakamaFriendService::SetAsSecondaryDevice(const std::string& friendTag,
                                                           const std::string& nakamaId) {
     const auto join = [](VGNakamaFriendService* self, std::string tag, std::string id) -> Task<bool> {
-        constexpr int kIsThereAlready = -4;
+        constexpr int k_isThereAlready = -4;
         const std::string token = CurrentFacebookToken();
         engine::OrderedMap<std::string, std::string> payload{{"device_id", platform::Device::UniqueId()}};
         if (!tag.empty()) payload.Set("tag", tag);
         if (!token.empty()) payload.Set("token", token);
         if (!id.empty()) payload.Set("nakama_id", id);
         const int status = co_await self->Call("set_as_secondary_device", payload);
-        if (status == kIsThereAlready && !token.empty()) self->m_sessionApi->LinkFacebook().Forget();
-        if (status != 0) co_return status == kIsThereAlready;
+        if (status == k_isThereAlready && !token.empty()) self->m_sessionApi->LinkFacebook().Forget();
+        if (status != 0) co_return status == k_isThereAlready;
         self->Logout();
         co_await self->Authenticate(); // joined, whatever comes of it
         co_return true;

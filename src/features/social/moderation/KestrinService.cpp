@@ -44,8 +44,8 @@ template <class Response> Task<std::optional<Response>> KestrinService::Ask(std:
 }
 
 static float SecondsToRetry(int failures) {
-    constexpr float kWaits[] = {60, 300, 600};
-    return kWaits[std::min(failures, 2)];
+    constexpr float k_waits[] = {60, 300, 600};
+    return k_waits[std::min(failures, 2)];
 }
 
 // --- Reports ---
@@ -142,8 +142,8 @@ struct StateResponse : RestBaseResponse {
 };
 
 Task<> KestrinService::Fetch(Watched& who, StateCallback callback) {
-    constexpr double kSecondsBetween = 10; // some ask in every frame
-    const bool wasJustAsked = who.askedAt >= 0 && Time::RealNow() - who.askedAt < kSecondsBetween;
+    constexpr double k_secondsBetween = 10; // some ask in every frame
+    const bool wasJustAsked = who.askedAt >= 0 && Time::RealNow() - who.askedAt < k_secondsBetween;
     if (who.isAsking || !m_rest->HasServer() || (wasJustAsked && &who == &m_user)) co_return;
     who.isAsking = true;
     const auto isAlive = m_isAlive;

@@ -21,13 +21,13 @@ namespace game {
 
 static std::string GetLanguageCode() {
     using enum platform::SystemLanguage;
-    static const std::map<platform::SystemLanguage, const char*> kCodes{
+    static const std::map<platform::SystemLanguage, const char*> k_codes{
         {Arabic, "ar"},   {Chinese, "zh"}, {Danish, "da"},    {Dutch, "nl"},      {English, "en"},
         {Finnish, "fi"},  {French, "fr"},  {German, "de"},    {Indonesian, "id"}, {Italian, "it"},
         {Japanese, "ja"}, {Korean, "ko"},  {Norwegian, "no"}, {Polish, "pl"},     {Portuguese, "pt"},
         {Russian, "ru"},  {Spanish, "es"}, {Swedish, "sv"},   {Thai, "th"},       {Turkish, "tr"}};
-    const auto code = kCodes.find(platform::Device::Language());
-    return code == kCodes.end() ? "all" : code->second;
+    const auto code = k_codes.find(platform::Device::Language());
+    return code == k_codes.end() ? "all" : code->second;
 }
 
 static WebHeaders OvrinHeaders(const std::string& playerId) {
@@ -42,9 +42,9 @@ static WebHeaders OvrinHeaders(const std::string& playerId) {
 static Task<Json> AskOvrin(const char* log, std::string path, Json body) {
     const std::string playerId = co_await ServiceLocator::Instance().GetService<IKVDService>().GetKVD();
     if (playerId.empty()) co_return Json();
-    constexpr float kSeconds = 15;
+    constexpr float k_seconds = 15;
     const std::string url = platform::LocalServer::AddressOf("OVRIN", "") + "/profanityfilter" + path;
-    HttpAdapter http(kSeconds);
+    HttpAdapter http(k_seconds);
     // Not in one expression: g++ 12 destroys what a choice makes twice when it is waited for.
     const Promise<ResponseData> asked = body.is_null()
                                             ? http.Get(url, OvrinHeaders(playerId))

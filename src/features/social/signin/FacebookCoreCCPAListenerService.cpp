@@ -32,14 +32,15 @@ bool FacebookCoreCCPAListenerService::IsCCPAApplies() {
 }
 
 void FacebookCoreCCPAListenerService::SetFacebookCCPAConsentStatus() {
-    constexpr int kUnitedStates = 1, kCalifornia = 1000;
+    constexpr int k_unitedStates = 1, k_california = 1000;
     if (!IsCCPAApplies()) return;
     platform::FacebookSdk& facebook = platform::FacebookSdk::Instance();
     switch (m_complianceService->GetCCPAConsentStatus()) {
     case ConsentStatus::Deny:
-        Log().Info("CCPA consent is Denied. Activating Facebook LDU. Country: {0}, State: {1}", kUnitedStates,
-                   kCalifornia);
-        if (facebook.IsInitialized()) facebook.SetDataProcessingOptions({"LDU"}, kUnitedStates, kCalifornia);
+        Log().Info("CCPA consent is Denied. Activating Facebook LDU. Country: {0}, State: {1}",
+                   k_unitedStates, k_california);
+        if (facebook.IsInitialized())
+            facebook.SetDataProcessingOptions({"LDU"}, k_unitedStates, k_california);
         break;
     case ConsentStatus::Accept:
         Log().Info("CCPA consent is Accepted. Disabling Facebook LDU.");

@@ -20,13 +20,13 @@ static std::string GraphToken() {
 
 // A token that isn't good any more ends the login; the next start asks the player again.
 static void Send(WebRequest request, std::function<void(const std::string& body)> onBody, Failure onFailure) {
-    constexpr int kRefused = 403;
+    constexpr int k_refused = 403;
     const std::string token = GraphToken();
     request.timeout = 15;
     request.headers.Set("Authorization", "Bearer " + token);
     SendWebRequest(std::move(request), [=](const WebResponse& response) {
         const bool isCurrent = !token.empty() && token == GraphToken();
-        if (response.status == kRefused && isCurrent) platform::FacebookSdk::Instance().LogOut();
+        if (response.status == k_refused && isCurrent) platform::FacebookSdk::Instance().LogOut();
         response.IsSuccess() ? onBody(response.body) : onFailure(response.error);
     });
 }

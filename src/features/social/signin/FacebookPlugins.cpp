@@ -14,10 +14,10 @@ namespace game {
 static constexpr char k_limitedLoginError[] = "Cannot make the Graph call due the Limited Login active";
 
 template <class T> const T* FacebookCache<T>::Fresh(const std::string& id) const {
-    constexpr std::int64_t kSecondsToKeep = 3600;
+    constexpr std::int64_t k_secondsToKeep = 3600;
     const Entry* known = m_entries.Find(id);
-    return known && DateTimeUtils::GetCurrentEpochSeconds() - known->since < kSecondsToKeep ? &known->value
-                                                                                            : nullptr;
+    return known && DateTimeUtils::GetCurrentEpochSeconds() - known->since < k_secondsToKeep ? &known->value
+                                                                                             : nullptr;
 }
 template <class T> void FacebookCache<T>::Keep(const std::string& id, T value) {
     m_entries.Set(id, {std::move(value), DateTimeUtils::GetCurrentEpochSeconds()});
@@ -34,7 +34,7 @@ static TexturePtr DecodeFacebookPicture(const std::string& bytes) {
 }
 
 void PictureImplementation::GetPicture(const std::string& id, OnPicture success, OnFailure failure) {
-    constexpr int kPixels = 200;
+    constexpr int k_pixels = 200;
     if (const TexturePtr* known = m_pictures.Fresh(id)) return success(*known);
     const auto fail = [failure] {
         if (failure) failure();
@@ -45,7 +45,7 @@ void PictureImplementation::GetPicture(const std::string& id, OnPicture success,
         return fail();
     }
     FacebookGraph::GetPicture(
-        id, kPixels,
+        id, k_pixels,
         [this, id, success, fail](const std::string& bytes) {
             const TexturePtr picture = DecodeFacebookPicture(bytes);
             if (!picture) return fail();

@@ -156,7 +156,7 @@ static FBUser UserFromGraph(const Json& told) {
 }
 
 void FacebookService::LoadSelf() {
-    constexpr char kPath[] =
+    constexpr char k_path[] =
         "me?fields=id,cover,name,first_name,middle_name,last_name,age_range,link,gender,locale,"
         "picture,timezone,updated_time,verified,currency,installed,install_type,email";
     if (const FacebookLogin& login = *Sdk().Current(); login.isLimited) { // its own words are all there is
@@ -166,7 +166,7 @@ void FacebookService::LoadSelf() {
         return TakeSelf({login.name, login.userId, engine::JsonText(raw)});
     }
     FacebookGraph::Get(
-        kPath,
+        k_path,
         [this](const Json& reply) {
             FBUser self = UserFromGraph(reply);
             self.RawData = engine::JsonText(reply);

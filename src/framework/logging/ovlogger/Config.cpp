@@ -41,15 +41,15 @@ LogConfig::Names SplitNames(const std::string& list) {
 }
 
 Config::Rule ParseRule(const std::string& line) {
-    constexpr std::size_t kFewestFields = 4;
+    constexpr std::size_t k_fewestFields = 4;
     if (line.size() <= 1) return nullptr;
     const std::vector<std::string> fields = engine::Split(line.substr(1), line[0]);
-    if (fields.size() < kFewestFields) return nullptr;
+    if (fields.size() < k_fewestFields) return nullptr;
     const auto level = engine::EnumParseIgnoreCase<LogLevel>(fields[1]);
     if (!level) throw engine::FormatError("Unknown log level " + fields[1]);
     return std::make_shared<LogConfig>(
         engine::ToLower(fields[0]) == "enable", *level, fields[2], SplitNames(fields[3]),
-        fields.size() > kFewestFields ? SplitNames(fields[4]) : LogConfig::Names());
+        fields.size() > k_fewestFields ? SplitNames(fields[4]) : LogConfig::Names());
 }
 
 } // namespace
