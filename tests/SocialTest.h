@@ -9,7 +9,7 @@
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/signin/IAppleSignInService.h"
 #include "features/social/signin/IFacebookService.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 #include "tests/ServedGame.h"

@@ -91,7 +91,7 @@ MENTIONS_OF_UNREAD_SETTING = 2  # its definition, and its name on the wire
 
 
 def settings():
-    text = (ROOT / "src/game/HalcyraAppConfig.h").read_text()
+    text = (ROOT / "src/config/HalcyraAppConfig.h").read_text()
     yield from sorted(set(re.findall(r"\((\w+), \"\w+\"\)", text)))
 
 

@@ -1,13 +1,13 @@
 #include "analytics/LoadFunnel.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/HalcyraAppConfig.h"
 #include "platform/device/Device.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "analytics/StartEvents.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/devices/AndroidDeviceInfo.h"
 #include "config/devices/TierBasedTuning.h"
 #include "engine/base/Enum.h"
 #include "engine/base/NumberText.h"
@@ -9,8 +10,7 @@
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/AndroidDeviceInfo.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/device/Device.h"
 #include "platform/device/Hardware.h"

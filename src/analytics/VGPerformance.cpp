@@ -1,8 +1,8 @@
 #include "analytics/VGPerformance.h"
 
+#include "config/switches/DebugCommand.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "game/DebugCommand.h"
 
 #include <fmt/format.h>
 

@@ -2,11 +2,11 @@
 
 #include "analytics/AppsFlyerEvents.h"
 #include "assets/AssetBundleUtility.h"
+#include "config/HCConsts.h"
+#include "config/HalcyraAppConfig.h"
 #include "config/IABTest.h"
 #include "features/ads/service/AdsContext.h"
 #include "framework/services/Context.h"
-#include "game/HCConsts.h"
-#include "game/HalcyraAppConfig.h"
 #include "platform/Deployment.h"
 
 namespace game {

@@ -3,11 +3,11 @@
 #include "board/objects/BoardHooks.h"
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
+#include "config/switches/DebugCommand.h"
 #include "engine/base/NumberText.h"
-#include "features/chests/VGDailyChestsManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
+#include "features/daily_streak/VGDailyChestsManager.h"
 #include "features/social/dens/VGDenUtils.h"
-#include "game/DebugCommand.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 

@@ -5,8 +5,8 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/InnerMetrics.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
-#include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "save/engine/VGCloudSaveLogging.h"
 

@@ -8,10 +8,10 @@
 #include "engine/crypto/Encoding.h"
 #include "features/shop/ShopSaveManager.h"
 #include "features/social/dens/VGNakamaGroupService.h"
+#include "framework/infra/VGUtils.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
-#include "game/VGUtils.h"
 #include "levels/Level.h"
 #include "levels/data/LevelDataManager.h"
 

@@ -8,6 +8,7 @@
 #include "assembly/VGApp.h"
 #include "assets/AssetBundleLogger.h"
 #include "assets/AssetBundleService.h"
+#include "config/HalcyraAppConfig.h"
 #include "config/VGABTestUtils.h"
 #include "config/VGExperimentState.h"
 #include "config/devices/TierBasedTuning.h"
@@ -30,10 +31,9 @@
 #include "features/social/moderation/KestrinService.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
+#include "framework/services/GameStatsService.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/GameStatsService.h"
-#include "game/HalcyraAppConfig.h"
 
 namespace game {
 

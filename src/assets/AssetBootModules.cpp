@@ -5,14 +5,14 @@
 #include "assets/AssetBundleUtility.h"
 #include "assets/IAssetBundleService.h"
 #include "assets/PrefabDB.h"
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/NumberText.h"
 #include "engine/store/Preferences.h"
 #include "framework/infra/ApplicationInfo.h"
+#include "framework/infra/VGUtils.h"
 #include "framework/logging/Logger.h"
-#include "game/HalcyraAppConfig.h"
+#include "framework/services/VGServices.h"
 #include "game/PromiseGameModuleLoader.h"
-#include "game/VGServices.h"
-#include "game/VGUtils.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
 #include <fmt/ranges.h>

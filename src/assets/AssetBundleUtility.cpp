@@ -6,7 +6,7 @@
 #include "engine/content/AssetBundle.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "framework/services/Context.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "platform/device/Network.h"
 #include "platform/server/LocalServer.h"
 

@@ -10,7 +10,7 @@
 #include "engine/object/Routine.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 
 #include <algorithm>
 #include <set>

@@ -3,7 +3,7 @@
 #include "assets/IAssetBundleService.h"
 #include "engine/base/Log.h"
 #include "engine/draw/SpriteLibrary.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 
 namespace game {
 

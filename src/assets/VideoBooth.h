@@ -3,7 +3,7 @@
 #include "assets/GenericObjectPool.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/widgets/Picture.h"
-#include "game/Singleton.h"
+#include "framework/infra/Singleton.h"
 
 #include <map>
 #include <memory>

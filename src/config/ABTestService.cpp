@@ -5,8 +5,8 @@
 #include "engine/json/PlainText.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "framework/infra/DateTimeUtils.h"
+#include "framework/infra/VGJson.h"
 #include "framework/services/Context.h"
-#include "game/VGJson.h"
 #include "platform/server/LocalServer.h"
 
 #include <algorithm>

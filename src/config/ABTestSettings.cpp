@@ -1,12 +1,12 @@
 // The settings that a test may change.
+#include "config/HCConsts.h"
 #include "config/VGABTestUtils.h"
 #include "data/currencies/ChaliceTestManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/json/PlainText.h"
 #include "framework/services/Context.h"
-#include "game/HCConsts.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "config/ExperimentData.h"
 #include "engine/object/Background.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
 #include <array>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/Range.h"
+#include "data/containers/UberDictionary.h"
 #include "engine/base/Enum.h"
-#include "game/UberDictionary.h"
 
 #include <deque>
 #include <memory>

@@ -3,11 +3,11 @@
 #include "beings/dragons/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "config/HalcyraAppConfig.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/ChaliceTestManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Errors.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 

@@ -2,11 +2,11 @@
 
 #include "board/behaviours/LootOrbSource.h"
 #include "data/Range.h"
+#include "data/containers/UberDictionary.h"
 #include "data/currencies/CurrencyID.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
-#include "game/UberDictionary.h"
 
 #include <functional>
 #include <memory>

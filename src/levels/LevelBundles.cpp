@@ -5,7 +5,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Template.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/data/MapData.h"
 #include "save/engine/VGSaveLoad.h"

@@ -9,8 +9,8 @@
 #include "engine/net/WebRequest.h"
 #include "engine/object/Background.h"
 #include "engine/store/Files.h"
-#include "game/VGJson.h"
-#include "game/VGServices.h"
+#include "framework/infra/VGJson.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 

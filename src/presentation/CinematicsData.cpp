@@ -1,7 +1,7 @@
 #include "presentation/CinematicsData.h"
 
 #include "data/ExcelTextDataObject.h"
-#include "game/UberDictionary.h"
+#include "data/containers/UberDictionary.h"
 
 namespace game {
 

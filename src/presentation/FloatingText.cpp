@@ -2,6 +2,7 @@
 
 #include "board/objects/DrawnObject.h"
 #include "board/view/CameraManager.h"
+#include "config/switches/DebugSwitches.h"
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
@@ -11,7 +12,6 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "game/DebugSwitches.h"
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/hud/HudFrame.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "data/containers/UberDictionary.h"
 #include "engine/base/Enum.h"
-#include "game/UberDictionary.h"
 
 #include <memory>
 #include <string>

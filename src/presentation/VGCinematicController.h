@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/Ref.h"
-#include "game/Singleton.h"
+#include "framework/infra/Singleton.h"
 
 #include <functional>
 #include <optional>

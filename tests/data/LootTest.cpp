@@ -1,3 +1,4 @@
+#include "config/HCConsts.h"
 #include "config/VGABTestUtils.h"
 #include "data/loot/ChanceBag.h"
 #include "data/loot/LootTable.h"
@@ -6,7 +7,6 @@
 #include "engine/store/Files.h"
 #include "framework/services/Context.h"
 #include "game/Game.h"
-#include "game/HCConsts.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "tests/GameTest.h"

@@ -1,5 +1,6 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
+#include "config/HCConsts.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
@@ -8,7 +9,6 @@
 #include "data/loot/LootTable.h"
 #include "engine/store/Files.h"
 #include "framework/services/Context.h"
-#include "game/HCConsts.h"
 #include "tests/GameTest.h"
 
 #include <gmock/gmock.h>

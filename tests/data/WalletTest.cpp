@@ -1,7 +1,7 @@
 #include "data/currencies/ChaliceTestManager.h"
 #include "engine/base/Clock.h"
+#include "framework/events/SystemEventManager.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/SystemEventManager.h"
 #include "persistence/keyvalue/PersistencyService.h"
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
 #include "tests/data/WalletFixture.h"

@@ -1,6 +1,6 @@
-#include "features/chests/VGDailyChestsManager.h"
 #include "features/chests/VictoryChestManager.h"
 #include "features/chests/VictoryChestRoom.h"
+#include "features/daily_streak/VGDailyChestsManager.h"
 
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"

@@ -2,7 +2,6 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Scene.h"
-#include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/chests/VictoryChestRoom.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/daily_streak/DailyStreakPopups.h"
@@ -11,6 +10,7 @@
 #include "tests/Restart.h"
 #include "tests/features/KnownAnswers.h"
 #include "tests/features/shop/FittingTexts.h"
+#include "ui/popups/Modal_UnlockDPFeature.h"
 
 namespace game {
 namespace {

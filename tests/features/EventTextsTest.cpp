@@ -1,9 +1,9 @@
-#include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventEndPopups.h"
 #include "features/events/views/EventBar.h"
 #include "tests/features/EventFixture.h"
 #include "tests/features/shop/FittingTexts.h"
+#include "ui/popups/Modal_UnlockDPFeature.h"
 
 namespace game {
 namespace {

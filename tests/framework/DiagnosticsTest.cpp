@@ -1,3 +1,4 @@
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/object/Object.h"
@@ -10,7 +11,6 @@
 #include "framework/logging/RuntimeLogger.h"
 #include "framework/logging/VGStartupLoggingUI.h"
 #include "framework/logging/ovlogger/Logger.h"
-#include "game/HalcyraAppConfig.h"
 #include "platform/crash/CrashReporter.h"
 #include "tests/GameTest.h"
 

@@ -1,4 +1,5 @@
 #include "assembly/StartUp.h"
+#include "config/HCConsts.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/Timer.h"
@@ -15,7 +16,6 @@
 #include "features/notifications/VGNotifications.h"
 #include "framework/services/Context.h"
 #include "game/Game.h"
-#include "game/HCConsts.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"

@@ -1,10 +1,10 @@
 #include "persistence/keyvalue/PlayerPrefsInspector.h"
 
 #include "analytics/IAnalyticsService.h"
+#include "config/HalcyraAppConfig.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/HalcyraAppConfig.h"
 #include "tests/TemporaryFolder.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "save/engine/VGCloudSaveLogging.h"
 
 #include "analytics/IAnalyticsService.h"
+#include "config/HalcyraAppConfig.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/HalcyraAppConfig.h"
 #include "save/records/SaveData_Cloud.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "save/engine/VGSaveStorage.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
-#include "game/HalcyraAppConfig.h"
 #include "save/engine/VGSyncManager.h"
 #include "tests/GameTest.h"
 

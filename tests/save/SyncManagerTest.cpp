@@ -1,8 +1,8 @@
 #include "save/engine/VGSyncManager.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
-#include "game/HalcyraAppConfig.h"
 #include "tests/FullDisk.h"
 #include "tests/GameTest.h"
 #include "tests/KillAtRandom.h"

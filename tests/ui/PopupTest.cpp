@@ -5,7 +5,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/WidgetTouches.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/popups/CloseWithBackButton.h"
 #include "ui/popups/FullscreenController.h"

@@ -6,10 +6,10 @@
 #include "beings/dragons/MonsterDefinition.h"
 #include "beings/homes/Component_MonsterHome.h"
 #include "board/PlaceRules.h"
+#include "config/HalcyraAppConfig.h"
+#include "config/switches/DebugSwitches.h"
 #include "engine/base/Time.h"
-#include "game/DebugSwitches.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
 
 namespace game {
 

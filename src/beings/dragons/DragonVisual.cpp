@@ -8,7 +8,7 @@
 #include "engine/object/Routine.h"
 #include "engine/object/Template.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "data/time/Timer.h"
 #include "engine/base/Enum.h"
-#include "game/Singleton.h"
+#include "framework/infra/Singleton.h"
 
 #include <optional>
 

@@ -3,7 +3,7 @@
 #include "beings/actions/RestAction.h"
 #include "beings/dragons/Monster.h"
 #include "beings/homes/MonsterHomeManager.h"
-#include "game/DebugSwitches.h"
+#include "config/switches/DebugSwitches.h"
 
 namespace game {
 

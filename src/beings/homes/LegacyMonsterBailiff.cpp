@@ -3,8 +3,8 @@
 #include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"
 #include "beings/homes/MonsterHomeManager.h"
+#include "config/switches/DebugSwitches.h"
 #include "data/Globals.h"
-#include "game/DebugSwitches.h"
 
 #include <algorithm>
 

@@ -6,11 +6,11 @@
 #include "beings/homes/LegacyMonsterBailiff.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/HalcyraAppConfig.h"
+#include "config/switches/DebugCommand.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/DebugCommand.h"
-#include "game/HalcyraAppConfig.h"
 #include "presentation/FloatingText.h"
 #include "texts/Localization.h"
 

@@ -9,7 +9,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "levels/Goods.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_DrawnObject.h"

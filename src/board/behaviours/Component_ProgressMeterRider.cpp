@@ -1,9 +1,9 @@
 #include "board/behaviours/Component_ProgressMeterRider.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 
 namespace game {

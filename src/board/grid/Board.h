@@ -3,7 +3,7 @@
 #include "board/grid/CellList.h"
 #include "board/grid/MetaCell.h"
 #include "engine/base/Enum.h"
-#include "game/Singleton.h"
+#include "framework/infra/Singleton.h"
 #include "levels/data/MapTileLayerID.h"
 
 #include <memory>

@@ -3,10 +3,10 @@
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/switches/DebugSwitches.h"
 #include "data/Globals.h"
-#include "game/DebugSwitches.h"
+#include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
-#include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/goals/GoalManager.h"
 

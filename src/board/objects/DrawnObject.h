@@ -4,12 +4,12 @@
 #include "board/grid/MetaCell.h"
 #include "board/objects/kinds/CategoryID.h"
 #include "board/objects/kinds/ItemSource.h"
+#include "data/containers/UberDictionary.h"
 #include "data/time/Timer.h"
 #include "engine/base/Enum.h"
 #include "engine/base/News.h"
 #include "engine/object/Component.h"
 #include "engine/object/Routine.h"
-#include "game/UberDictionary.h"
 
 #include <cstdint>
 #include <functional>

@@ -13,7 +13,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 
 namespace game {

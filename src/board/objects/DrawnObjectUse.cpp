@@ -10,11 +10,11 @@
 #include "board/objects/Reservations.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/switches/DebugSwitches.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "game/DebugSwitches.h"
 #include "sound/AudioManager.h"
 #include "ui/GuiManager.h"
 

@@ -6,6 +6,7 @@
 #include "board/touch/MasterObjectMover.h"
 #include "board/touch/SceneObjectTaps.h"
 #include "board/view/CameraManager.h"
+#include "config/switches/DEBUG.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
@@ -14,7 +15,6 @@
 #include "engine/object/Object.h"
 #include "engine/pick/Collider.h"
 #include "engine/ui/WidgetTouches.h"
-#include "game/DEBUG.h"
 #include "game/Game.h"
 #include "ui/GuiManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/time/Timer.h"
-#include "game/Singleton.h"
+#include "framework/infra/Singleton.h"
 
 #include <deque>
 

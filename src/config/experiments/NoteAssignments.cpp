@@ -1,7 +1,7 @@
 #include "config/experiments/NoteAssignments.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "game/HalcyraAppConfig.h"
+#include "config/HalcyraAppConfig.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Assignment.h"
 

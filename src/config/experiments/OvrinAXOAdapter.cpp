@@ -1,10 +1,10 @@
 #include "config/experiments/OvrinAXOAdapter.h"
 
+#include "config/HCConsts.h"
 #include "config/experiments/AxoToken.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Background.h"
-#include "game/HCConsts.h"
 #include "platform/server/LocalServer.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
 #include "config/experiments/VGExperimentService.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "config/experiments/NoteAssignments.h"
 #include "config/experiments/PlayerAttributes.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/HalcyraAppConfig.h"
 
 #include <fmt/ranges.h>
 

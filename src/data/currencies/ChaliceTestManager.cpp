@@ -1,10 +1,10 @@
 #include "data/currencies/ChaliceTestManager.h"
 
+#include "config/HCConsts.h"
 #include "data/Globals.h"
 #include "engine/base/Log.h"
 #include "engine/json/JsonMapping.h"
-#include "game/HCConsts.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
 #include <algorithm>

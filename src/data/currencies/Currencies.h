@@ -1,11 +1,11 @@
 #pragma once
 
 #include "board/behaviours/LootOrbSource.h"
+#include "data/containers/UberDictionary.h"
 #include "data/currencies/CurrencyID.h"
 #include "data/currencies/EconomyTypes.h"
 #include "data/time/TimeStamp.h"
 #include "engine/base/Math.h"
-#include "game/UberDictionary.h"
 
 #include <map>
 #include <optional>

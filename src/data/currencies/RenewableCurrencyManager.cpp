@@ -5,8 +5,8 @@
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
-#include "game/SystemEventManager.h"
-#include "game/VGServices.h"
+#include "framework/events/SystemEventManager.h"
+#include "framework/services/VGServices.h"
 #include "save/engine/VGSaveLoad.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/UberDictionary.h"
+#include "data/containers/UberDictionary.h"
 
 #include <string>
 #include <vector>

@@ -1,6 +1,7 @@
 #include "data/loot/LootTable.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/HalcyraAppConfig.h"
 #include "config/VGABTestUtils.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
@@ -8,7 +9,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 

@@ -1,7 +1,7 @@
 #include "data/loot/LootTableTest.h"
 
 #include "data/loot/LootTable.h"
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 
 namespace game {
 

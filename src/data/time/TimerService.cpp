@@ -1,12 +1,12 @@
 #include "data/time/TimerService.h"
 
+#include "config/HCConsts.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/json/PlainText.h"
 #include "engine/net/WebRequest.h"
+#include "framework/infra/VGJson.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/HCConsts.h"
-#include "game/VGJson.h"
 #include "platform/device/Network.h"
 #include "platform/server/LocalServer.h"
 

@@ -3,7 +3,7 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Time.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 
 using namespace engine;
 

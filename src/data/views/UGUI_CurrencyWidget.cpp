@@ -9,8 +9,8 @@
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Slider.h"
+#include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
-#include "game/SystemEventManager.h"
 #include "texts/Localization.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "features/ads/W2EManager.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "ui/UIUtils.h"
 
 namespace game {

@@ -2,10 +2,10 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/switches/DebugSwitches.h"
 #include "data/InnerMetrics.h"
 #include "data/time/TimeStamp.h"
 #include "features/ads/VGAds.h"
-#include "game/DebugSwitches.h"
 #include "levels/Goods.h"
 #include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"

@@ -1,10 +1,10 @@
 #include "features/ads/VGAds.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/Time.h"
 #include "features/ads/service/AdvertisingService.h"
+#include "framework/events/SystemEventManager.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/HalcyraAppConfig.h"
-#include "game/SystemEventManager.h"
 #include "ui/popups/PopupFactory.h"
 
 namespace game {

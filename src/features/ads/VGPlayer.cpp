@@ -1,7 +1,7 @@
 #include "features/ads/VGPlayer.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "data/time/TimeStamp.h"
-#include "game/HalcyraAppConfig.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Settings.h"
 

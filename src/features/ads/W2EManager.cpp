@@ -1,15 +1,15 @@
 #include "features/ads/W2EManager.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/switches/DebugCommand.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "engine/json/JsonMapping.h"
 #include "features/ads/VGAds.h"
 #include "features/ads/W2EExperimentData.h"
-#include "game/DebugCommand.h"
+#include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
-#include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 

@@ -1,11 +1,11 @@
 #include "features/app_update/Modal_ForceUpdate.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "game/HalcyraAppConfig.h"
-#include "game/VGUtils.h"
+#include "framework/infra/VGUtils.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ArrivalPopup.h"

@@ -4,7 +4,7 @@
 #include "config/ExperimentData.h"
 #include "engine/base/Math.h"
 #include "features/beacons/FeatureBeaconType.h"
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 
 #include <string>
 #include <vector>

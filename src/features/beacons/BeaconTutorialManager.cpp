@@ -2,7 +2,7 @@
 
 #include "board/view/CameraManager.h"
 #include "features/beacons/BeaconMissionManager.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/BouncingArrow.h"
 #include "presentation/TomeTipManager.h"

@@ -19,16 +19,16 @@
 #include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
-#include "features/beacons/Modal_UnlockDPFeature.h"
+#include "framework/events/SystemEventManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
-#include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "presentation/FloatingText.h"
 #include "presentation/VGCinematicController.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/Modal_UnlockDPFeature.h"
 #include "ui/popups/PopupFactory.h"
 
 #include <algorithm>

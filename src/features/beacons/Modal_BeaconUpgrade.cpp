@@ -20,7 +20,7 @@
 #include "features/events/views/EventBar.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/SeasonUIHelper.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"

@@ -16,13 +16,13 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/cloud_isle/CloudIsleExperiment.h"
 #include "features/cloud_isle/CloudIsleManager.h"
 #include "features/cloud_isle/Modal_CloudIsle.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/Modal_UnlockDPFeature.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>

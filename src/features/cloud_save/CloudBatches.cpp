@@ -1,8 +1,8 @@
 #include "features/cloud_save/CloudBatches.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "data/Globals.h"
 #include "features/events/VGEventManager.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/PlayerFile.h"

@@ -1,7 +1,7 @@
 // Which of two games goes on. Each takes the other's place in one step, so that one of them is always whole.
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "framework/infra/VGJson.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/VGJson.h"
 #include "save/engine/SaveEvents.h"
 #include "save/engine/SaveLoad.h"
 #include "save/engine/SyncRecord.h"

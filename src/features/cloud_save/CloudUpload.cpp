@@ -1,4 +1,5 @@
 // What the cloud save sends.
+#include "config/HalcyraAppConfig.h"
 #include "data/Globals.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -7,7 +8,6 @@
 #include "features/cloud_save/CloudBatches.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelData.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"

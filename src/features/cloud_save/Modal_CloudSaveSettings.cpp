@@ -1,5 +1,6 @@
 #include "features/cloud_save/Modal_CloudSaveSettings.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "data/time/TimeFormatUtils.h"
 #include "engine/object/Register.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
@@ -7,8 +8,7 @@
 #include "features/compliance/TrackingConsent.h"
 #include "features/social/signin/IAppleSignInService.h"
 #include "features/social/signin/IFacebookService.h"
-#include "game/HalcyraAppConfig.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"

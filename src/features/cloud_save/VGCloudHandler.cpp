@@ -8,8 +8,8 @@
 #include "features/social/backend/GameBackendService.h"
 #include "features/social/backend/PersistencyGBSModule.h"
 #include "framework/infra/ApplicationInfo.h"
-#include "game/VGJson.h"
-#include "game/VGServices.h"
+#include "framework/infra/VGJson.h"
+#include "framework/services/VGServices.h"
 #include "levels/data/LevelDataManager.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 

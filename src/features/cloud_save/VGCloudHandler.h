@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/object/Promise.h"
-#include "features/cloud_save/CloudFiles.h"
+#include "save/engine/CloudFiles.h"
 #include "save/engine/VGSaveMetaData.h"
 
 namespace game {

@@ -2,6 +2,7 @@
 
 #include "analytics/CurrentScreen.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/HalcyraAppConfig.h"
 #include "data/Globals.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -12,8 +13,7 @@
 #include "features/social/backend/PersistencyGBSModule.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/SceneAttachment.h"
-#include "game/HalcyraAppConfig.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/SaveEvents.h"
 #include "save/engine/SyncRecord.h"

@@ -3,9 +3,9 @@
 #include "config/AXOManager.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
+#include "framework/infra/VGUtils.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/VGServices.h"
-#include "game/VGUtils.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
 namespace game {

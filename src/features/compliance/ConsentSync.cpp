@@ -5,7 +5,7 @@
 #include "features/compliance/ComplianceService.h"
 #include "features/compliance/OMBVPersonalDataAccessService.h"
 #include "framework/infra/ApplicationInfo.h"
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 #include "platform/attribution/InstallAttribution.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "features/crm/CRMAttributeManagementService.h"
 
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 
 namespace game {
 

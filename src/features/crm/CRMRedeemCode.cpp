@@ -4,7 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "features/crm/CRMEvents.h"
-#include "features/shop/GivenOnce.h"
+#include "levels/GivenOnce.h"
 #include "levels/Goods.h"
 #include "texts/Localization.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"

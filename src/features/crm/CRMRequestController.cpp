@@ -1,5 +1,6 @@
 #include "features/crm/CRMRequestController.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "config/experiments/IKVDService.h"
 #include "config/experiments/PlayerAttributes.h"
 #include "engine/base/Log.h"
@@ -10,12 +11,11 @@
 #include "features/crm/CRMEvents.h"
 #include "features/crm/CRMOfferManagementService.h"
 #include "features/crm/ICRMService.h"
+#include "framework/infra/VGJson.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
+#include "framework/services/VGServices.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
-#include "game/VGJson.h"
-#include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 

@@ -4,8 +4,8 @@
 #include "features/crm/CRMGifts.h"
 #include "features/crm/CRMRedeemCode.h"
 #include "features/social/signin/IFacebookService.h"
-#include "game/VGJson.h"
-#include "game/VGServices.h"
+#include "framework/infra/VGJson.h"
+#include "framework/services/VGServices.h"
 #include "platform/server/LocalServer.h"
 
 using namespace engine;

@@ -6,7 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/json/JsonMapping.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "texts/Localization.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 #include "engine/store/Preferences.h"
 #include "features/crm/CRMUserSegmentationService.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/PlainDialogs.h"

@@ -2,6 +2,7 @@
 
 #include "assets/PrefabDB.h"
 #include "board/behaviours/Component_ProgressMeter.h"
+#include "board/behaviours/FeatureSign.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
@@ -12,7 +13,6 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "features/beacons/FeatureSign.h"
 #include "features/daily_streak/DailyStreakManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"

@@ -1,13 +1,13 @@
 #include "features/debug/DebugSwitchesPanel.h"
 
+#include "config/switches/DebugCommand.h"
+#include "config/switches/DebugSwitches.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/store/Preferences.h"
 #include "features/debug/BoundsVisualizer.h"
 #include "features/debug/DebugPanelBase.h"
-#include "game/DebugCommand.h"
-#include "game/DebugSwitches.h"
 
 #include <algorithm>
 

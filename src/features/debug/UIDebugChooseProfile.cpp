@@ -5,7 +5,7 @@
 #include "engine/store/Files.h"
 #include "features/cloud_save/VGCloudHandler.h"
 #include "features/debug/DebugPanelBase.h"
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 #include "save/engine/SaveEvents.h"
 #include "save/engine/SaveLoad.h"
 #include "save/engine/VGSyncManager.h"

@@ -8,7 +8,6 @@
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
 #include "features/beacons/BeaconEvents.h"
-#include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/dragon_house/BunnyMayhem.h"
 #include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseEvents.h"
@@ -18,6 +17,7 @@
 #include "presentation/BouncingArrow.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/Modal_UnlockDPFeature.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #include "engine/base/Random.h"
 #include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseManager.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 
 #include <algorithm>

@@ -7,7 +7,7 @@
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/HouseGoods.h"
 #include "features/shop/ShopV2Manager.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "data/currencies/EconomyEvents.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/HouseStorage.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
 #include "ui/popups/PopupFactory.h"

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "config/HCConsts.h"
 #include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseDailyDeals.h"
 #include "features/shop/items/BaseShopItemData.h"
-#include "game/HCConsts.h"
 
 namespace game {
 

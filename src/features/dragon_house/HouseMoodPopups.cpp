@@ -9,7 +9,7 @@
 #include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/HouseGifts.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "levels/goals/Goal.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "sound/AudioManager.h"

@@ -8,8 +8,8 @@
 #include "features/dragon_house/DragonHouseEvents.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/HouseDragons.h"
+#include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
-#include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/popups/PopupFactory.h"
 

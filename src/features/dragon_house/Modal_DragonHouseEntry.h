@@ -2,7 +2,7 @@
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/anim/StateSwitch.h"
-#include "features/beacons/Modal_UnlockDPFeature.h"
+#include "ui/popups/Modal_UnlockDPFeature.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 #include "ui/widgets/TimeLeft.h"
 

@@ -12,7 +12,7 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "features/dragon_missions/DragonMissionsExperiment.h"
 #include "features/dragon_missions/DragonMissionsWorldMapManager.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "features/dragon_missions/DragonMissionEvents.h"
 #include "features/dragon_missions/MissionBoxes.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 
 #include <algorithm>

@@ -4,11 +4,11 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
+#include "data/currencies/PurchaseHistoryManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "features/egg_bank/VGEggBankManager.h"
-#include "features/shop/gems/PurchaseHistoryManager.h"
 
 #include <algorithm>
 

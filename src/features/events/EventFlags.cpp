@@ -1,13 +1,13 @@
 #include "features/events/EventFlags.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/HalcyraAppConfig.h"
 #include "config/IABTestService.h"
 #include "config/experiments/IKVDService.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventLands.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/HalcyraAppConfig.h"
 #include "save/records/PlayerSection.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "features/events/VGEventRerunManager.h"
 
 #include "features/events/VGEventManager.h"
-#include "game/VGJson.h"
-#include "game/VGServices.h"
+#include "framework/infra/VGJson.h"
+#include "framework/services/VGServices.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
 #include "persistence/keyvalue/IPersistencyService.h"

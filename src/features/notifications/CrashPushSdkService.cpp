@@ -1,7 +1,7 @@
 #include "features/notifications/CrashPushSdkService.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/HalcyraAppConfig.h"
 #include "platform/crash/CrashReporter.h"
 
 namespace game {

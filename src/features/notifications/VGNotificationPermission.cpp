@@ -6,7 +6,7 @@
 #include "engine/object/Template.h"
 #include "engine/store/Preferences.h"
 #include "features/notifications/VGNotifications.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "levels/data/LevelDataManager.h"
 #include "presentation/TomeTip.h"
 #include "save/records/PlayerSection.h"

@@ -2,8 +2,8 @@
 
 #include "analytics/Track.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/HCConsts.h"
 #include "engine/object/Register.h"
-#include "game/HCConsts.h"
 #include "platform/device/AppRating.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"

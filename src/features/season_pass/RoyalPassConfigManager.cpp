@@ -9,7 +9,7 @@
 #include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/season_pass/SeasonEvents.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 
 #include <algorithm>
 

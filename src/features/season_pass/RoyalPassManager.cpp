@@ -11,7 +11,7 @@
 #include "features/season_pass/RoyalPassConfigManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/season_pass/SeasonUIHelper.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "save/records/PlayerSection.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"

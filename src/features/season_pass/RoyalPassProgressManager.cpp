@@ -12,7 +12,7 @@
 #include "features/season_pass/SeasonBeaconManager.h"
 #include "features/season_pass/SeasonEvents.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "levels/Goods.h"
 #include "levels/goals/GoalManager.h"
 #include "save/engine/PlayerFile.h"

@@ -18,7 +18,6 @@
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/ItemCounter.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
-#include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/SeasonBeaconManager.h"
 #include "features/season_pass/SeasonUIHelper.h"
@@ -27,6 +26,7 @@
 #include "presentation/VGCinematicController.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/Modal_UnlockDPFeature.h"
 #include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 

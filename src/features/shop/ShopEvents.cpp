@@ -3,12 +3,12 @@
 #include "analytics/AppsFlyerEvents.h"
 #include "board/objects/kinds/ItemFields.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/HCConsts.h"
 #include "engine/json/Json.h"
 #include "features/shop/catalogue/TimedShopManager.h"
 #include "features/shop/items/BaseShopItemData.h"
 #include "features/shop/season/VGBoutiqueManager.h"
 #include "game/Game.h"
-#include "game/HCConsts.h"
 #include "save/records/shop/SaveData_TimedShopEntry.h"
 
 namespace game {

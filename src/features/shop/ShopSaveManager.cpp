@@ -2,11 +2,11 @@
 
 #include "board/objects/BoardHooks.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/switches/DebugCommand.h"
 #include "engine/base/Text.h"
 #include "engine/store/Preferences.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
-#include "game/DebugCommand.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "save/records/PlayerSection.h"
 
 #include <algorithm>

@@ -12,7 +12,7 @@
 #include "features/social/signin/FacebookService.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "platform/device/Device.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Object.h"
+#include "framework/services/VellHandler.h"
 #include "framework/tasks/TaskRunner.h"
-#include "game/VellHandler.h"
 
 #include <atomic>
 #include <list>

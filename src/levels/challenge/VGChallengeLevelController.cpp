@@ -1,11 +1,11 @@
 #include "levels/challenge/VGChallengeLevelController.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/HalcyraAppConfig.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/Goods.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"

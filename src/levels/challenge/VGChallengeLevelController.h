@@ -2,7 +2,7 @@
 
 #include "data/time/Timer.h"
 #include "engine/object/Routine.h"
-#include "game/Singleton.h"
+#include "framework/infra/Singleton.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "levels/data/LevelData.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/HalcyraAppConfig.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/currencies/ChaliceTestManager.h"
 #include "engine/base/Text.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_LevelStats.h"

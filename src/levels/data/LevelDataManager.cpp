@@ -1,9 +1,9 @@
 #include "levels/data/LevelDataManager.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "config/VGABTestUtils.h"
 #include "data/ExcelTextDataObject.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 

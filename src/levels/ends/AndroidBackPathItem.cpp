@@ -1,7 +1,7 @@
 #include "levels/ends/AndroidBackPathItem.h"
 
+#include "config/switches/DebugSwitches.h"
 #include "data/Globals.h"
-#include "game/DebugSwitches.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 

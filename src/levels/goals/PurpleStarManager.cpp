@@ -1,8 +1,8 @@
 #include "levels/goals/PurpleStarManager.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "data/Globals.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"

@@ -2,6 +2,7 @@
 
 #include "beings/enemies/Component_ZomblinTower.h"
 #include "beings/land/Component_FilledWithDeath.h"
+#include "config/switches/DebugSwitches.h"
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -9,7 +10,6 @@
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"

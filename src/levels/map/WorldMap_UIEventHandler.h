@@ -2,7 +2,7 @@
 
 #include "engine/object/Ref.h"
 #include "engine/ui/widgets/Label.h"
-#include "game/Singleton.h"
+#include "framework/infra/Singleton.h"
 
 namespace game {
 

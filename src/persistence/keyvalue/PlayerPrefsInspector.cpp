@@ -1,9 +1,9 @@
 #include "persistence/keyvalue/PlayerPrefsInspector.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/Text.h"
 #include "engine/store/Preferences.h"
-#include "game/HalcyraAppConfig.h"
 
 #include <algorithm>
 

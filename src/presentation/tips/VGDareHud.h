@@ -3,7 +3,7 @@
 #include "engine/base/Enum.h"
 #include "engine/object/Object.h"
 #include "engine/object/Routine.h"
-#include "game/Singleton.h"
+#include "framework/infra/Singleton.h"
 
 #include <string>
 

@@ -1,8 +1,8 @@
 #include "save/engine/VGCloudSaveLogging.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/OrderedMap.h"
-#include "game/HalcyraAppConfig.h"
 #include "save/records/SaveData_Cloud.h"
 
 #include <fmt/format.h>

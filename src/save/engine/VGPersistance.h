@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/store/Preferences.h"
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 
 namespace game {
 

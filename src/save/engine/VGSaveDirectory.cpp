@@ -1,6 +1,6 @@
 #include "save/engine/VGSaveDirectory.h"
 
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
 #include <filesystem>

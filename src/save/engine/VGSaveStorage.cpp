@@ -1,12 +1,12 @@
 #include "save/engine/VGSaveStorage.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/Log.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
 #include "engine/store/SqliteConnection.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/HalcyraAppConfig.h"
 #include "persistence/sqlite/Helper.h"
 #include "persistence/sqlite/SqliteUtilities.h"
 

@@ -1,6 +1,7 @@
 #include "save/engine/VGSyncManager.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/HalcyraAppConfig.h"
 #include "data/Globals.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
@@ -8,7 +9,6 @@
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/HalcyraAppConfig.h"
 #include "persistence/sqlite/Helper.h"
 #include "persistence/sqlite/SqliteUtilities.h"
 #include "save/engine/SavesCopy.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 
 #include <string>
 #include <vector>

@@ -1,7 +1,7 @@
 #include "save/records/SaveData_Settings.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
 #include "sound/AudioManager.h"
 #include "sound/MusicManager.h"
 #include "ui/settings/Modal_Settings.h"

@@ -5,7 +5,7 @@
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 

@@ -3,8 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Template.h"
+#include "framework/events/SystemEventManager.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/SystemEventManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/popups/IModalDialog.h"
 

@@ -1,8 +1,8 @@
 #include "ui/tooltips/Component_UGUI_LootInfoButton.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "game/HalcyraAppConfig.h"
 #include "ui/tooltips/Component_UGUI_OddsTooltip.h"
 #include "ui/tooltips/TooltipManager.h"
 

@@ -1,7 +1,7 @@
 #include "assembly/StartUp.h"
 #include "board/objects/DrawnObject.h"
+#include "config/HalcyraAppConfig.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "tests/GameTest.h"
 

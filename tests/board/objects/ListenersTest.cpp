@@ -1,7 +1,7 @@
 #include "board/GameActionHandler.h"
 #include "board/behaviours/CustomCalls.h"
 #include "engine/object/Register.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "features/debug/AutoMergeUtility.h"
 
 #include "assembly/StartUp.h"
+#include "config/switches/DebugSwitches.h"
 #include "features/debug/AutoPlayActions.h"
-#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "levels/WindLoot.h"
 #include "tests/board/objects/ObjectFixture.h"

@@ -4,7 +4,7 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/fog/Component_FogArea.h"

@@ -1,3 +1,4 @@
+#include "config/HalcyraAppConfig.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/store/Preferences.h"
@@ -9,7 +10,6 @@
 #include "features/shop/items/BaseShopItemData.h"
 #include "features/shop/items/ShopOrder.h"
 #include "features/shop/pass/DailyPass.h"
-#include "game/HalcyraAppConfig.h"
 #include "save/engine/VGSyncManager.h"
 #include "tests/board/objects/ObjectFixture.h"
 

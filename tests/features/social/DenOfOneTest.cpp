@@ -21,7 +21,7 @@
 #include "features/social/dens/chest/DenChestPointSystem.h"
 #include "features/social/dens/chest/DenChestState.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 #include "presentation/TomeTip.h"

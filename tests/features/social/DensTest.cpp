@@ -1,4 +1,5 @@
 #include "board/behaviours/CustomCalls.h"
+#include "config/HalcyraAppConfig.h"
 #include "config/experiments/PlayerAttributes.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
@@ -18,7 +19,6 @@
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "framework/infra/ApplicationInfo.h"
-#include "game/HalcyraAppConfig.h"
 #include "tests/OtherPlayer.h"
 
 #include <fmt/format.h>

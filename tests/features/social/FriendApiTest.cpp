@@ -1,3 +1,4 @@
+#include "config/HalcyraAppConfig.h"
 #include "engine/crypto/Gzip.h"
 #include "engine/object/Scene.h"
 #include "engine/store/SqliteConnection.h"
@@ -8,7 +9,6 @@
 #include "features/social/friends/UrlFilter.h"
 #include "features/social/friends/hub/Component_NGUI_FriendHub.h"
 #include "features/social/friends/visit/VGFriendCamp.h"
-#include "game/HalcyraAppConfig.h"
 #include "tests/OtherPlayer.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "engine/object/Scene.h"
-#include "features/shop/GivenOnce.h"
 #include "features/social/api/VGNakamaFriendApi.h"
 #include "features/social/friends/VGFriendUtils.h"
+#include "levels/GivenOnce.h"
 #include "tests/SocialTest.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
+#include "config/HalcyraAppConfig.h"
 #include "features/social/api/VGNakamaFriendApi.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
-#include "game/HalcyraAppConfig.h"
 #include "tests/OtherPlayer.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include "features/social/signin/FacebookPlugins.h"
 #include "features/social/signin/FacebookService.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/PersistencyService.h"
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
 #include "platform/signin/FacebookSdk.h"

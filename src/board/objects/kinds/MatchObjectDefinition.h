@@ -3,10 +3,10 @@
 #include "board/objects/kinds/CategoryID.h"
 #include "board/objects/kinds/ItemSource.h"
 #include "data/Range.h"
+#include "data/containers/UberDictionary.h"
 #include "data/currencies/CurrencyID.h"
 #include "data/loot/LootTable.h"
 #include "engine/base/Enum.h"
-#include "game/UberDictionary.h"
 
 #include <functional>
 #include <memory>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "game/Singleton.h"
+#include "framework/infra/Singleton.h"
 
 #include <string>
 

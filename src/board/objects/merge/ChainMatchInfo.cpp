@@ -4,8 +4,8 @@
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/switches/DebugSwitches.h"
 #include "data/Globals.h"
-#include "game/DebugSwitches.h"
 #include "presentation/FloatingText.h"
 #include "sound/AudioManager.h"
 

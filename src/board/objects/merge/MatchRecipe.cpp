@@ -1,13 +1,13 @@
 #include "board/objects/merge/MatchRecipe.h"
 
 #include "board/objects/BoardHooks.h"
+#include "config/HalcyraAppConfig.h"
 #include "config/VGABTestUtils.h"
+#include "config/switches/DebugSwitches.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
 #include "engine/object/Template.h"
-#include "game/DebugSwitches.h"
-#include "game/HalcyraAppConfig.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>

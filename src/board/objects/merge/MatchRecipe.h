@@ -2,8 +2,8 @@
 
 #include "board/objects/kinds/CategoryID.h"
 #include "data/Range.h"
+#include "data/containers/UberDictionary.h"
 #include "data/loot/WeightedList.h"
-#include "game/UberDictionary.h"
 
 #include <memory>
 #include <optional>

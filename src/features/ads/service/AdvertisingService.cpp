@@ -4,7 +4,7 @@
 #include "features/ads/service/AdsContext.h"
 #include "framework/services/Context.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 
 namespace game {
 

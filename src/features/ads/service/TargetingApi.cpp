@@ -1,8 +1,8 @@
 #include "features/ads/service/TargetingApi.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "features/compliance/IComplianceService.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/HalcyraAppConfig.h"
 #include "platform/ads/AdSdk.h"
 
 using engine::Json;

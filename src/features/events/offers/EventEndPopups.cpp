@@ -12,7 +12,7 @@
 #include "features/events/offers/EventEnd.h"
 #include "features/events/views/EventBar.h"
 #include "features/events/views/ModalEventEntryPortalReward.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"

@@ -1,9 +1,9 @@
 #include "features/notifications/push/MessagingService.h"
 
+#include "config/HCConsts.h"
 #include "config/experiments/AxoToken.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/json/Json.h"
-#include "game/HCConsts.h"
 #include "platform/Deployment.h"
 #include "platform/device/Device.h"
 #include "platform/server/LocalServer.h"

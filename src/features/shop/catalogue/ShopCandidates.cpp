@@ -1,10 +1,10 @@
 #include "features/shop/catalogue/ShopCandidates.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/Text.h"
 #include "features/shop/season/SeasonalOffersManager.h"
 #include "features/shop/season/VGBoutiqueManager.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/challenge/VGChallengeLevelController.h"
 #include "levels/data/LevelData.h"

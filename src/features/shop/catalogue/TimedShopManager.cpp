@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "features/shop/ShopSaveManager.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 
 #include <algorithm>

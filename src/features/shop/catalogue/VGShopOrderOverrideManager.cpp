@@ -4,7 +4,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/json/JsonMapping.h"
 #include "engine/store/Preferences.h"
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "features/shop/gems/Component_NGUI_PremiumCurrencyMenu.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/HCConsts.h"
 #include "data/InnerMetrics.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Register.h"
@@ -9,7 +10,6 @@
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "features/shop/gems/PurchaseEvents.h"
 #include "features/shop/items/ShopV2_ItemData.h"
-#include "game/HCConsts.h"
 #include "sound/AudioManager.h"
 
 #include <algorithm>

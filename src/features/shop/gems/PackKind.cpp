@@ -3,8 +3,8 @@
 #include "data/InnerMetrics.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/gems/BoughtGemsPopup.h"
+#include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
-#include "game/SystemEventManager.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {

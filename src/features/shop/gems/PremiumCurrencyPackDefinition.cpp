@@ -1,12 +1,12 @@
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "config/IABTestService.h"
 #include "data/ExcelTextDataObject.h"
 #include "engine/base/Text.h"
 #include "engine/json/PlainText.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/HalcyraAppConfig.h"
 
 #include <algorithm>
 #include <fmt/ranges.h>

@@ -1,13 +1,13 @@
 #include "features/shop/gems/PremiumShop.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/HCConsts.h"
 #include "data/currencies/Currencies.h"
 #include "features/dragon_house/DragonHouseMenu_Manager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PurchaseEvents.h"
 #include "game/Game.h"
-#include "game/HCConsts.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupFactory.h"
 

@@ -1,10 +1,10 @@
 #include "features/shop/items/ShopOrder.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/HalcyraAppConfig.h"
 #include "features/shop/catalogue/VGShopOrderOverrideManager.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "features/shop/items/ShopV2_ItemData.h"
-#include "game/HalcyraAppConfig.h"
 
 #include <algorithm>
 #include <ranges>

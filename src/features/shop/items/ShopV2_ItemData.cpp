@@ -2,15 +2,15 @@
 
 #include "board/behaviours/BuildMenu_ItemDefinition.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/HCConsts.h"
 #include "data/currencies/PermaCostIncManager.h"
 #include "features/shop/ShopEvents.h"
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "features/shop/pass/DailyPass.h"
+#include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
-#include "game/HCConsts.h"
-#include "game/SystemEventManager.h"
 #include "save/records/shop/SaveData_TimedShopEntry.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "config/HCConsts.h"
 #include "features/shop/catalogue/TimedShopManager.h"
 #include "features/shop/items/BaseShopItemData.h"
-#include "game/HCConsts.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "board/grid/Board.h"
 #include "features/shop/ShopSaveManager.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "levels/fog/Component_FogArea.h"
 #include "levels/fog/FogMap.h"
 

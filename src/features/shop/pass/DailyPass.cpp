@@ -1,6 +1,7 @@
 #include "features/shop/pass/DailyPass.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/switches/DebugCommand.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/VGDate.h"
@@ -8,8 +9,7 @@
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/gems/PackKind.h"
 #include "features/shop/pass/DailyPassDialogs.h"
-#include "game/DebugCommand.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/GuiManager.h"
 #include "ui/hud/HUDButtonSpotManager.h"

@@ -9,8 +9,8 @@
 #include "engine/base/Text.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "features/shop/items/BaseShopItemData.h"
+#include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
-#include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 

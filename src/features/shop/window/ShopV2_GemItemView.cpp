@@ -1,6 +1,7 @@
 #include "features/shop/window/ShopV2_GemItemView.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/HCConsts.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "features/shop/gems/Billing.h"
@@ -10,7 +11,6 @@
 #include "features/shop/items/ThingInfo.h"
 #include "features/shop/pass/DailyPass.h"
 #include "features/shop/window/ShopV2_ItemInfoView.h"
-#include "game/HCConsts.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 

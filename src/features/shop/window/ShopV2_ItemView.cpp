@@ -2,6 +2,7 @@
 
 #include "board/objects/discovery/ShowsKind.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/HCConsts.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -11,7 +12,6 @@
 #include "features/shop/items/ShopPurchase.h"
 #include "features/shop/items/ThingInfo.h"
 #include "features/shop/window/ShopV2_ItemInfoView.h"
-#include "game/HCConsts.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"

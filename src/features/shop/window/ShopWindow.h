@@ -5,7 +5,7 @@
 #include "features/shop/items/ShopOrder.h"
 #include "features/shop/window/ShopBasket.h"
 #include "features/shop/window/ShopV2TabView.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "ui/lists/VGScrollView.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 

@@ -3,7 +3,7 @@
 #include "features/social/api/CompetitionConfig.h"
 #include "features/social/api/VGUserModel.h"
 #include "features/social/session/VGNakamaSessionApi.h"
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "features/social/session/SocialRecords.h"
 #include "features/social/session/SocialSocket.h"
 #include "features/social/session/VGNakamaSessionApi.h"
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 
 namespace game {
 

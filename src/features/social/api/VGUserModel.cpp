@@ -1,6 +1,6 @@
 #include "features/social/api/VGUserModel.h"
 
-#include "game/HalcyraAppConfig.h"
+#include "config/HalcyraAppConfig.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "features/social/backend/AuthenticationGBSModule.h"
 
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
 using engine::Json;

@@ -6,7 +6,7 @@
 #include "features/social/backend/PersistencyGBSModule.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/json/PlainText.h"
 #include "features/social/signin/IAppleSignInService.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 
 using engine::Json;
 

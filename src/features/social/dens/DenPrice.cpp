@@ -1,11 +1,11 @@
 #include "features/social/dens/DenPrice.h"
 
 #include "data/currencies/Currencies.h"
-#include "features/shop/GivenOnce.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGNakamaGroupService.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
+#include "levels/GivenOnce.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/VGSaveLoad.h"
 

@@ -9,7 +9,7 @@
 #include "features/social/dens/chest/DenChestAnalytics.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
 #include "features/social/dens/chest/DenChestState.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 
 #include <algorithm>
 

@@ -4,8 +4,8 @@
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/dens/chest/DenChestState.h"
-#include "game/SystemEventManager.h"
-#include "game/VGServices.h"
+#include "framework/events/SystemEventManager.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
 #include <algorithm>

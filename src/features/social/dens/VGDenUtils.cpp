@@ -1,6 +1,7 @@
 #include "features/social/dens/VGDenUtils.h"
 
 #include "board/objects/BoardHooks.h"
+#include "config/HalcyraAppConfig.h"
 #include "data/DragonPowerGoal.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
@@ -11,9 +12,8 @@
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "framework/logging/ErrorReporting.h"
+#include "framework/services/VGServices.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
-#include "game/VGServices.h"
 
 #include <clocale>
 #include <cwctype>

@@ -1,9 +1,9 @@
 // What waits for the player on the server.
-#include "features/shop/GivenOnce.h"
 #include "features/social/api/VGNakamaCompetitionApi.h"
 #include "features/social/friends/VGNakamaFriendService.h"
-#include "game/SystemEventManager.h"
-#include "game/VGJson.h"
+#include "framework/events/SystemEventManager.h"
+#include "framework/infra/VGJson.h"
+#include "levels/GivenOnce.h"
 
 using engine::Promise;
 using engine::Task;

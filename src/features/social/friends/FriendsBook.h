@@ -3,7 +3,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/OrderedMap.h"
 #include "features/social/api/VGUserModel.h"
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 
 #include <memory>
 #include <string>

@@ -1,8 +1,8 @@
 #include "features/social/friends/NotificationsBook.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/Clock.h"
 #include "features/social/api/VGNakamaCompetitionApi.h"
-#include "game/HalcyraAppConfig.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/NumberText.h"
 #include "engine/store/Preferences.h"
-#include "game/VGJson.h"
+#include "framework/infra/VGJson.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "features/social/friends/VGNakamaFriendService.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "features/social/api/Recover.h"
 #include "features/social/signin/IFacebookService.h"
-#include "game/HalcyraAppConfig.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/device/Device.h"
 

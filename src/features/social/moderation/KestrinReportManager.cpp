@@ -1,10 +1,10 @@
 #include "features/social/moderation/KestrinReportManager.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "data/time/ITimerService.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/moderation/ModerationDialogs.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/HalcyraAppConfig.h"
 #include "texts/Localization.h"
 #include "ui/popups/PopupManager.h"
 

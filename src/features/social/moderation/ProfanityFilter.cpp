@@ -1,5 +1,6 @@
 #include "features/social/moderation/ProfanityFilter.h"
 
+#include "config/HCConsts.h"
 #include "config/experiments/AxoToken.h"
 #include "config/experiments/IKVDService.h"
 #include "engine/base/Log.h"
@@ -8,7 +9,6 @@
 #include "engine/object/Task.h"
 #include "features/social/friends/UrlFilter.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/HCConsts.h"
 #include "net/HttpAdapter.h"
 #include "platform/device/Device.h"
 #include "platform/server/LocalServer.h"

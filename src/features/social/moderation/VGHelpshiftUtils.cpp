@@ -15,7 +15,7 @@
 #include "framework/infra/ApplicationInfo.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "levels/data/LevelDataManager.h"
 #include "net/HttpAdapter.h"
 #include "platform/device/Device.h"

@@ -8,7 +8,7 @@
 #include "framework/infra/Clipboard.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/settings/Setting.h"

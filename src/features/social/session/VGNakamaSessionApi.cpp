@@ -1,5 +1,6 @@
 #include "features/social/session/VGNakamaSessionApi.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/NumberText.h"
 #include "engine/object/Task.h"
@@ -7,8 +8,7 @@
 #include "features/social/signin/IFacebookService.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/HalcyraAppConfig.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "platform/device/Device.h"
 
 using namespace engine;

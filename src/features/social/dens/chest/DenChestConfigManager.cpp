@@ -7,7 +7,7 @@
 #include "features/social/dens/chest/DenChestEventManager.h"
 #include "features/social/dens/chest/DenChestPointSystem.h"
 #include "features/social/dens/chest/DenChestState.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 
 #include <limits>
 

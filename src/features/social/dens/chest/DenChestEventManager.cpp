@@ -12,8 +12,8 @@
 #include "features/social/dens/chest/DenChestAnalytics.h"
 #include "features/social/dens/chest/DenChestPointSystem.h"
 #include "features/social/dens/chest/DenChestState.h"
-#include "game/SystemEventManager.h"
-#include "game/VGServices.h"
+#include "framework/events/SystemEventManager.h"
+#include "framework/services/VGServices.h"
 #include "save/engine/VGSaveLoad.h"
 
 #include <algorithm>

@@ -9,8 +9,8 @@
 #include "features/shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "features/social/dens/chest/DenChestAnalytics.h"
 #include "features/social/dens/chest/DenChestState.h"
+#include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
-#include "game/SystemEventManager.h"
 #include "levels/Goods.h"
 
 #include <algorithm>

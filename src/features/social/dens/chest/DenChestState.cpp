@@ -3,7 +3,7 @@
 #include "engine/base/TextFormat.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/dens/chest/DenChestPointSystem.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "save/engine/PlayerFile.h"
 #include "save/records/PlayerSection.h"
 #include "texts/Localization.h"

@@ -6,7 +6,7 @@
 #include "features/social/dens/chest/DenChestEventManager.h"
 #include "features/social/dens/chest/DenChestPointSystem.h"
 #include "features/social/dens/chest/DensViewChest.h"
-#include "game/SystemEventManager.h"
+#include "framework/events/SystemEventManager.h"
 #include "presentation/TomeTipManager.h"
 #include "presentation/UGUI_TomeTip.h"
 #include "ui/UIUtils.h"

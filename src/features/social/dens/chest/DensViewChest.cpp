@@ -15,7 +15,7 @@
 #include "features/social/dens/chest/DenChestRewardSystem.h"
 #include "features/social/dens/chest/DenChestState.h"
 #include "features/social/dens/chest/DenChestTutorial.h"
-#include "game/VGUtils.h"
+#include "framework/infra/VGUtils.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/EmptyNote.h"

@@ -1,8 +1,8 @@
 #include "features/social/dens/chest/OldDenChest.h"
 
 #include "features/social/dens/chest/DenChestState.h"
-#include "game/VGJson.h"
-#include "game/VGServices.h"
+#include "framework/infra/VGJson.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #include "features/social/dens/views/DensChatItems.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "data/time/TimeFormatUtils.h"
 #include "data/time/VGDate.h"
 #include "engine/anim/Tween.h"
@@ -12,7 +13,6 @@
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/moderation/KestrinReportManager.h"
-#include "game/HalcyraAppConfig.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/LongPressButton.h"

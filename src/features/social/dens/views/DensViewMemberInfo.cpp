@@ -11,7 +11,7 @@
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
 #include "features/social/moderation/KestrinReportManager.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/Portrait.h"

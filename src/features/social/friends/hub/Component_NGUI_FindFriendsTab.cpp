@@ -10,7 +10,7 @@
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
 #include "features/social/moderation/VGHelpshiftUtils.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "platform/server/LocalServer.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"

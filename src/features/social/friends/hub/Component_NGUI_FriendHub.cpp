@@ -4,7 +4,7 @@
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
 #include "features/social/friends/hub/Component_NGUI_FriendsTab.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupManager.h"

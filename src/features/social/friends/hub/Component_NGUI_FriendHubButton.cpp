@@ -7,7 +7,7 @@
 #include "features/social/friends/VGFriendUtils.h"
 #include "features/social/friends/hub/Component_NGUI_FriendHub.h"
 #include "features/social/moderation/KestrinReportManager.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/BouncingArrow.h"
 #include "presentation/TomeTipManager.h"

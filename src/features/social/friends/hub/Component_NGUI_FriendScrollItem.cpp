@@ -1,5 +1,6 @@
 #include "features/social/friends/hub/Component_NGUI_FriendScrollItem.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -9,8 +10,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
-#include "game/HalcyraAppConfig.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "presentation/FloatingText.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"

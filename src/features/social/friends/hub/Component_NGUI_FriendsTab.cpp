@@ -1,5 +1,6 @@
 #include "features/social/friends/hub/Component_NGUI_FriendsTab.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
@@ -8,8 +9,7 @@
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
 #include "features/social/moderation/ModerationDialogs.h"
-#include "game/HalcyraAppConfig.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"

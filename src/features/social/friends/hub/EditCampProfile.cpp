@@ -11,7 +11,7 @@
 #include "features/social/friends/PlayerStats.h"
 #include "features/social/friends/VGFriendUtils.h"
 #include "features/social/moderation/ProfanityFilter.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "platform/words/PlayerNames.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"

@@ -4,7 +4,7 @@
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
 #include "features/social/moderation/KestrinReportManager.h"
-#include "game/VGServices.h"
+#include "framework/services/VGServices.h"
 #include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupFactory.h"

@@ -1,6 +1,7 @@
 // What stands on the screen in another player's camp.
 #include "features/social/friends/visit/FriendCamp_UIEventHandler.h"
 
+#include "config/HalcyraAppConfig.h"
 #include "engine/base/NumberText.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
@@ -8,9 +9,8 @@
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
 #include "features/social/friends/visit/VGCamp.h"
+#include "framework/services/VGServices.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
-#include "game/VGServices.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"

@@ -1,7 +1,7 @@
 // How the friend service leads into other camps.
+#include "config/HalcyraAppConfig.h"
 #include "features/social/friends/VGNakamaFriendService.h"
 #include "features/social/friends/visit/VGCamp.h"
-#include "game/HalcyraAppConfig.h"
 
 using engine::Promise;
 

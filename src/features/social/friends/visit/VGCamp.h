@@ -2,7 +2,7 @@
 
 #include "features/social/api/VGUserModel.h"
 #include "features/social/friends/visit/VGFriendCamp.h"
-#include "game/Singleton.h"
+#include "framework/infra/Singleton.h"
 
 namespace game {
 

@@ -6,10 +6,10 @@
 #include "data/Rarity.h"
 #include "engine/object/Template.h"
 #include "engine/store/Files.h"
-#include "features/cloud_save/CloudFiles.h"
 #include "framework/logging/ErrorReporting.h"
 #include "levels/data/LevelData.h"
 #include "save/engine/BinaryRecord.h"
+#include "save/engine/CloudFiles.h"
 #include "save/engine/SyncRecord.h"
 #include "ui/GuiManager.h"
 
