@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""read_with_clang.py BUILD: has clang read all that this build folder, made for clang, would compile. Says what it finds.
+"""read_with_clang.py BUILD [PART...]: has clang read all that this build folder, made for clang, would compile, or the sources
+whose paths hold one of these parts. Says what it finds.
 The game's own sources are also searched for the faults below, which no warning tells and tests rarely meet."""
 import concurrent.futures
 import json
@@ -38,7 +39,8 @@ def read(step):
 
 steps = json.loads((pathlib.Path(sys.argv[1]) / "compile_commands.json").read_text())
 headers = [step for step in steps if "cmake_pch" in step["file"]]  # these are compiled, for the others use them
-sources = [step for step in steps if "cmake_pch" not in step["file"]]
+wanted = sys.argv[2:] or [""]
+sources = [step for step in steps if "cmake_pch" not in step["file"] and any(part in step["file"] for part in wanted)]
 jobs = int(os.environ.get("CMAKE_BUILD_PARALLEL_LEVEL", os.cpu_count()))
 with concurrent.futures.ThreadPoolExecutor(jobs) as pool:
     good = all(list(pool.map(compile_header, headers))) and all(list(pool.map(read, sources)))

@@ -20,8 +20,8 @@ foreach(flag ${SDL_CFLAGS_OTHER} ${GL_CFLAGS_OTHER} ${LIBS_CFLAGS_OTHER})
 endforeach()
 
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/generated/PackageRecord.inc CONTENT
-"static const Versions kVersions = {
+"static const Versions k_versions = {
 @PACKAGES@};
-static const std::vector<CompilerFlag> kFlags = {{\"reference\", {@LIBRARIES@}}, {\"define\", {@DEFINES@}}};
+static const std::vector<CompilerFlag> k_flags = {{\"reference\", {@LIBRARIES@}}, {\"define\", {@DEFINES@}}};
 " @ONLY)
 target_include_directories(game PRIVATE ${CMAKE_BINARY_DIR}/generated)

@@ -2,7 +2,7 @@
 #include "analytics/PerformanceReportingService.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "beings/dragons/Monster.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "config/HalcyraAppConfig.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
@@ -28,7 +28,8 @@ template <CurrencyID currency> std::optional<std::string> Amount() {
     return std::to_string(Currencies::GetCurrencyAmount(currency));
 }
 
-const CommonEventField s_power("d_power", [] { return std::to_string(DrawnObject::GetCampDragonPower()); });
+const CommonEventField s_power("d_power",
+                               [] { return std::to_string(DrawnObjectLists::GetCampDragonPower()); });
 const CommonEventField s_campStars("q_stars", [] {
     return std::to_string(Game::InHomeCampArea() ? Game::CurrentLevel()->Data->GoalsCompleteInAllChains()
                                                  : LevelDataManager::HomeStats.m_starsEarned);

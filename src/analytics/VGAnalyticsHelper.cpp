@@ -22,6 +22,13 @@
 
 namespace game {
 
+// What goes wrong here must not reach the player.
+static void ReportUntold(const std::string& name, const std::exception& error) {
+    ErrorReporting::RecordKey("analytics_event_name", name);
+    ErrorReporting::RecordException(error);
+    engine::Log::Error("The event " + name + " wasn't told, or not whole: " + error.what());
+}
+
 struct SharedField {
     const char* name;
     CommonEventField::Read read;
@@ -39,20 +46,18 @@ void CommonEventField::AddAll(const std::string& event, VGAnalyticsHelper::Event
     for (const SharedField& field : SharedFields()) {
         const bool isForThis = field.onlyIn == event;
         if (!isForThis && !field.onlyIn.empty()) continue;
-        auto value = field.read();
+        std::optional<std::string> value;
+        try {
+            value = field.read();
+        } catch (const std::exception& error) { // the others are still right
+            ReportUntold(event, error);
+        }
         if (!value) continue;
         if (isForThis)
             fields.Set(field.name, std::move(*value)); // it knows better than the event's sender
         else
             fields.Add(field.name, std::move(*value));
     }
-}
-
-// What goes wrong here must not reach the player.
-static void ReportUntold(const std::string& name, const std::exception& error) {
-    ErrorReporting::RecordKey("analytics_event_name", name);
-    ErrorReporting::RecordException(error);
-    engine::Log::Error("The event " + name + " wasn't told, or not whole: " + error.what());
 }
 
 static void Track(const std::string& name, const VGAnalyticsHelper::EventFields& fields,
@@ -79,11 +84,7 @@ void VGAnalyticsHelper::SendEvent(const std::string& name, const EventFields& fi
                                   std::initializer_list<const char*> mayBeMissing) {
     if (!ServiceLocator::Instance().HasService<IAnalyticsService>()) return;
     EventFields all = fields;
-    try {
-        CommonEventField::AddAll(name, all);
-    } catch (const std::exception& error) {
-        ReportUntold(name, error);
-    }
+    CommonEventField::AddAll(name, all);
     Track(name, all, mayBeMissing);
 }
 

@@ -2,7 +2,7 @@
 #include "analytics/AppsFlyerEvents.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/BoardObjects.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "config/switches/DebugCommand.h"
 #include "engine/base/NumberText.h"
 #include "features/daily_quest/DailyQuestManager.h"
@@ -31,7 +31,7 @@ static const bool s_powerListeners = [] {
 }();
 
 static const DebugCommand s_cheatPower("DrawnObject: CheatDragonPowerTo", [](const std::string& power) {
-    const int now = DrawnObject::TotalDragonPower();
+    const int now = DrawnObjectLists::TotalDragonPower();
     s_isCheat = true;
     BoardObjects::Here().AddDragonPower(engine::ParseNumber<int>(power).value_or(now) - now);
     s_isCheat = false;

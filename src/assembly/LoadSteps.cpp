@@ -100,12 +100,17 @@ static void SaveEssentials() {
     VGSaveLoad::SaveEssentials(true);
 }
 
+// Of these a failure takes away only what they bring: the rest can be played.
+static GameLoadModule Side(const char* name, float weight, GameLoadModule::Work load) {
+    return {.name = name, .weight = weight, .work = std::move(load), .IsOptionalModule = true};
+}
+
 // Tells how far the start has come.
 static GameLoadModule Reached(LoadEventType step, LoadEventTypeV3 finerStep) {
-    return {"telling how far it is", 0, [=] {
-                if (step != LoadEventType::none) VGAnalyticsHelper::SendLoadEvent(step);
-                VGAnalyticsHelper::SendLoadEventV3(finerStep);
-            }};
+    return Side("telling how far it is", 0, [=] {
+        if (step != LoadEventType::none) VGAnalyticsHelper::SendLoadEvent(step);
+        VGAnalyticsHelper::SendLoadEventV3(finerStep);
+    });
 }
 
 // Without these there is nothing to play. Most others only take away what they describe.
@@ -120,20 +125,15 @@ static void RequireTables() {
     if (!missing.empty()) throw engine::FormatError("missing or empty: " + missing);
 }
 
-// A table that can't be read takes away only what it describes.
-static GameLoadModule SideTable(const char* name, float weight, void (*load)()) {
-    return {.name = name, .weight = weight, .work = load, .IsOptionalModule = true};
-}
-
 static constexpr const char* k_savesUnreadable = "Dialogs/SavesUnreadable";
 static constexpr bool k_thenDraw = true;
 
 std::vector<GameLoadModule> LoadSteps() {
     return {
         {"save migration", 1, WithSaves(OpenSaves, TellWhyNothingOpens), false, k_savesUnreadable},
-        {"cloud save", 0.2f, [] { VGCloudSaveManager::Instance().Initialize(); }},
+        Side("cloud save", 0.2f, [] { VGCloudSaveManager::Instance().Initialize(); }),
         Reached(LoadEventType::save_migration, LoadEventTypeV3::save_migration),
-        {"time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }},
+        Side("time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }),
         {"experiments", 1, AXOManager::Init},
         Reached(LoadEventType::ab_test_loaded, LoadEventTypeV3::ab_test_loaded),
         {"what can be downloaded", 1, AssetBootModules::LoadAssetMap},
@@ -154,43 +154,43 @@ std::vector<GameLoadModule> LoadSteps() {
         {"globals", 1, Globals::Init},
         Reached(LoadEventType::none, LoadEventTypeV3::data_globals),
         {"currencies", 0.5f, Currencies::Init},
-        SideTable("chalices", 0.5f, [] { RenewableCurrencyManager::Instance().Init(); }),
+        Side("chalices", 0.5f, [] { RenewableCurrencyManager::Instance().Init(); }),
         {"billing", 1, Billing::Initialize},
-        SideTable("videos that earn", 1, [] { W2EManager::Instance().Init(); }),
-        SideTable("offers that fly by", 1, FlyByShopsManager::Init),
+        Side("videos that earn", 1, [] { W2EManager::Instance().Init(); }),
+        Side("offers that fly by", 1, FlyByShopsManager::Init),
         {"land tiles", 1, [] { TilesetManager::GetTileset("Land"); }},
         {"loot tables", 2, LootTable::LoadLootTables},
-        SideTable("lists of loot", 0.2f, LootListDefinition::LoadPredefinedBundles),
+        Side("lists of loot", 0.2f, LootListDefinition::LoadPredefinedBundles),
         {"tips", 1, TomeTipManager::LoadTips},
-        SideTable("cinematics", 0.2f, CinematicsData::LoadData),
+        Side("cinematics", 0.2f, CinematicsData::LoadData),
         {"recipes", 1, MatchRecipe::LoadRecipes},
         {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, k_thenDraw},
         Reached(LoadEventType::none, LoadEventTypeV3::data_definitions),
         {"dragons", 2, MonsterDefinition::LoadAllMonsterDefinitions},
-        SideTable("sets of chains", 0.2f, ChainSetDefinition::LoadAllChainSetDefinitions),
+        Side("sets of chains", 0.2f, ChainSetDefinition::LoadAllChainSetDefinitions),
         {"zomblins", 1, EnemyDefinition::LoadAllEnemyDefinitions},
-        SideTable("projectiles", 2, ProjectileDefinition::LoadProjectileDefinitions),
-        SideTable("waves of zomblins", 1, EnemyScenarioDefinition::LoadEnemyScenarioDefs),
+        Side("projectiles", 2, ProjectileDefinition::LoadProjectileDefinitions),
+        Side("waves of zomblins", 1, EnemyScenarioDefinition::LoadEnemyScenarioDefs),
         Reached(LoadEventType::core_data_loaded, LoadEventTypeV3::core_data_loaded),
-        SideTable("shouts", 1, Shouts::LoadShouts),
+        Side("shouts", 1, Shouts::LoadShouts),
         {"breeds", 0.2f, GameData::LoadBreeds},
-        SideTable("egg nests", 0.5f, EggNestChestMap::Load),
-        SideTable("sleeping times", 0.2f, SleepingTimeData::LoadData),
-        SideTable("buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions),
+        Side("egg nests", 0.5f, EggNestChestMap::Load),
+        Side("sleeping times", 0.2f, SleepingTimeData::LoadData),
+        Side("buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions),
         {"the shop", 1,
          [] {
              ShopMenu_ItemDefinition::Init_LoadDefinitions();
              VGShopOrderOverrideManager::Init();
              ShopV2Manager::Init();
          }},
-        SideTable("Zazo's goods", 0.2f, TimedShopManager::Init_LoadDefinitions),
-        SideTable("bundles", 0.2f, BundleService::Init),
-        SideTable("gifts of the daily streak", 0.2f, DailyStreakConfig::Load),
+        Side("Zazo's goods", 0.2f, TimedShopManager::Init_LoadDefinitions),
+        Side("bundles", 0.2f, BundleService::Init),
+        Side("gifts of the daily streak", 0.2f, DailyStreakConfig::Load),
         {"player", 5, WithSaves(LoadPlayer, TellWhyNothingLoads), false, k_savesUnreadable},
-        {"copy of the saves", 0.2f,
-         [] {
-             if (!VGApp::IsFirstInstallSession()) SavesCopy::MakeDaily();
-         }},
+        Side("copy of the saves", 0.2f,
+             [] {
+                 if (!VGApp::IsFirstInstallSession()) SavesCopy::MakeDaily();
+             }),
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
         {"levels", 2, LevelDataManager::LoadLevelData},
         {"goals", 2,
@@ -198,14 +198,14 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::Init();
              GoalManager::LoadGoals();
          }},
-        SideTable("dragon missions", 0.2f, DragonMissionsManager::Init),
-        {"live events", 0.2f, VGEventManager::Init},
-        {"the den's chest", 0.2f, DenChestPointSystem::Init},
-        {"the dragon house", 0.2f, DragonHouseManager::Init},
+        Side("dragon missions", 0.2f, DragonMissionsManager::Init),
+        Side("live events", 0.2f, VGEventManager::Init),
+        Side("the den's chest", 0.2f, DenChestPointSystem::Init),
+        Side("the dragon house", 0.2f, DragonHouseManager::Init),
         {"systems", 0.2f, VellHandler::Init},
         {"what was taken over", 0.2f, SaveEssentials},
-        {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},
-        {"consent to be tracked", 0.2f, TrackingConsent::AskAfterFirstDay},
+        Side("what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }),
+        Side("consent to be tracked", 0.2f, TrackingConsent::AskAfterFirstDay),
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),
     };
 }

@@ -1,5 +1,5 @@
 // What the server hears of the player, to choose his experiments, offers and events.
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "config/IABTestService.h"
 #include "config/experiments/PlayerAttributes.h"
 #include "data/Globals.h"
@@ -73,7 +73,7 @@ static Json HashOfDen() {
 }
 
 static const PlayerAttributes s_playerFacts({
-    {"dragon_power", OnceLoaded<[](Metrics) { return DrawnObject::GetCampDragonPower(); }>},
+    {"dragon_power", OnceLoaded<[](Metrics) { return DrawnObjectLists::GetCampDragonPower(); }>},
     {"days_last_quit", OnceLoaded<[](Metrics) { return Game::DaysSinceLastSession; }>},
     {"did_purchase_pl1", OnceLoaded<OwnsLand<1>>},
     {"did_purchase_pl2", OnceLoaded<OwnsLand<2>>},

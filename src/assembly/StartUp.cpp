@@ -51,8 +51,12 @@ static bool IsEventOpen(const LevelData& level) {
     if (event && event->GetLevelId() == level.LevelID && event->GetEventState() == EventState::Live)
         return true;
     const EventFetchStatus status = VGEventManager::Status(); // offline nobody knows whether it is over
-    if (status == EventFetchStatus::Success || status == EventFetchStatus::Expired)
+    if (status != EventFetchStatus::Success && status != EventFetchStatus::Expired) return false;
+    try {
         VGAnalyticsHelper::SendEndLevelEventForLiveEventOver(level);
+    } catch (const std::exception& error) { // the game opens all the same
+        ErrorReporting::RecordException(error);
+    }
     return false;
 }
 

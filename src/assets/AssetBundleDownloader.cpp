@@ -82,42 +82,52 @@ void AssetBundleDownloader::TellProgress(float progress, std::uint64_t bytes) co
     for (const auto& listener : m_listeners) listener({progress, bytes, m_bundle.name});
 }
 
-Routine AssetBundleDownloader::TryEverywhere(std::shared_ptr<AssetBundleDownloader>) {
+void AssetBundleDownloader::TellOutcome(bool isHere) const {
+    const char* source = AssetBundleUtility::IsAssetBundleBaked(m_bundle) ? "file" : "remote";
+    AssetBundleLoggerWrapper::Instance().SendAnalyticsEvent(m_bundle.name, source, isHere, m_tries);
+}
+
+int AssetBundleDownloader::MostTries(bool fromFile) const {
+    constexpr int k_onDevice = 5, k_onServer = 10;
+    if (fromFile)
+        return Files::Exists(AssetBundleUtility::GetPathToStreamingAssetsBundle(m_bundle.name)) ? k_onDevice
+                                                                                                : 0;
+    const bool isOnDevice = AssetBundleUtility::IsAssetBundleBaked(m_bundle) ||
+                            AssetBundleUtility::IsAssetBundleCached(m_bundle.name);
+    return m_tries == 0 && isOnDevice ? k_onDevice : k_onServer;
+}
+
+Routine AssetBundleDownloader::TryAt(bool fromFile) {
     constexpr float k_secondsBetweenTries = 0.3141f;
-    constexpr int kTriesOnDevice = 5, kTriesOnServer = 10;
-    const bool isShipped = AssetBundleUtility::IsAssetBundleBaked(m_bundle);
-    const char* source = isShipped ? "file" : "remote";
-    const bool isHere = isShipped || AssetBundleUtility::IsAssetBundleCached(m_bundle.name);
-    int made = 0;
-    std::string problem;
-    for (const bool fromFile : {isShipped, !isShipped}) {
-        int most = fromFile || (made == 0 && isHere) ? kTriesOnDevice : kTriesOnServer;
-        if (fromFile && !Files::Exists(AssetBundleUtility::GetPathToStreamingAssetsBundle(m_bundle.name)))
-            most = 0;
-        for (int tried = 0; tried < most; ++tried) {
-            ++made;
-            const BundlePromise attempt =
-                BundleSources::Load(m_bundle, fromFile, [this](float done, std::int64_t bytes) {
-                    TellProgress(done, std::uint64_t(bytes));
-                });
-            const Until isSettled{[attempt] { return attempt.IsSettled(); }};
-            if (!attempt.IsSettled()) co_await isSettled;
-            if (!attempt.IsRejected()) {
-                AssetBundleLoggerWrapper::Instance().SendAnalyticsEvent(m_bundle.name, source, true, made);
-                m_result.Resolve(attempt.Value());
-                co_return;
-            }
-            problem = BundleSources::WhatWentWrong(attempt);
-            TellProgress(0, 0);
-            const bool mayComeLater = fromFile || AssetBundleUtility::IsAssetBundleDownloadEnabled();
-            if (!mayComeLater) break;
-            if (tried + 1 < most)
-                co_await RealSeconds{k_secondsBetweenTries * (fromFile ? 1.f : float(made))};
+    const int most = MostTries(fromFile);
+    for (int tried = 0; tried < most; ++tried) {
+        ++m_tries;
+        const BundlePromise attempt =
+            BundleSources::Load(m_bundle, fromFile, [this](float done, std::int64_t bytes) {
+                TellProgress(done, std::uint64_t(bytes));
+            });
+        const Until isSettled{[attempt] { return attempt.IsSettled(); }};
+        if (!attempt.IsSettled()) co_await isSettled;
+        if (!attempt.IsRejected()) {
+            TellOutcome(true);
+            m_result.Resolve(attempt.Value());
+            co_return;
         }
-        if (fromFile == isShipped) // where it should have been
-            AssetBundleLoggerWrapper::Instance().SendAnalyticsEvent(m_bundle.name, source, false, made);
+        m_problem = BundleSources::WhatWentWrong(attempt);
+        TellProgress(0, 0);
+        const bool mayComeLater = fromFile || AssetBundleUtility::IsAssetBundleDownloadEnabled();
+        if (!mayComeLater) co_return;
+        if (tried + 1 < most) co_await RealSeconds{k_secondsBetweenTries * (fromFile ? 1.f : float(m_tries))};
     }
-    m_result.Reject(InvalidOperation(problem));
+}
+
+Routine AssetBundleDownloader::TryEverywhere(std::shared_ptr<AssetBundleDownloader>) {
+    const bool isShipped = AssetBundleUtility::IsAssetBundleBaked(m_bundle);
+    co_await TryAt(isShipped);
+    if (m_result.IsSettled()) co_return;
+    TellOutcome(false); // it should have been there
+    co_await TryAt(!isShipped);
+    if (!m_result.IsSettled()) m_result.Reject(InvalidOperation(m_problem));
 }
 
 // --- All that somebody needs ---

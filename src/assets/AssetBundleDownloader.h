@@ -33,12 +33,17 @@ public:
 private:
     explicit AssetBundleDownloader(AssetMapBundle bundle) : m_bundle(std::move(bundle)) {}
     engine::Routine TryEverywhere(std::shared_ptr<AssetBundleDownloader> keepsAlive);
+    engine::Routine TryAt(bool fromFile);
+    int MostTries(bool fromFile) const;
+    void TellOutcome(bool isHere) const;
     void TellProgress(float progress, std::uint64_t bytes) const;
 
     AssetMapBundle m_bundle;
     BundlePromise m_result;
     std::vector<AssetBundleProgressEvent> m_listeners;
     bool m_isRunning = false;
+    int m_tries = 0;
+    std::string m_problem; // of the last one
 };
 
 // Loads the bundles one after the other, those on this device first.

@@ -3,7 +3,10 @@
 #include "assets/IAssetBundleService.h"
 #include "engine/base/Log.h"
 #include "engine/draw/SpriteLibrary.h"
+#include "engine/object/Routine.h"
 #include "framework/services/VGServices.h"
+
+#include <set>
 
 namespace game {
 
@@ -11,15 +14,35 @@ void VGSpriteAtlasAllocator::Initialise() {
     engine::SpriteLibrary::SetLateSource(&OnAtlasRequested);
 }
 
+static std::set<std::string> s_coming; // bundles
+static void Fetch(const std::string& bundle, const std::string& drawing);
+
+// Who has no network now may have it soon, and would see nothing there until the next start.
+static engine::Routine FetchLater(std::string bundle, std::string drawing) {
+    co_await engine::RealSeconds{30};
+    Fetch(bundle, drawing);
+}
+
+// All drawings of a bundle show as soon as it is there.
+static void Fetch(const std::string& bundle, const std::string& drawing) {
+    VGServices::GetAssetBundleService()->LoadAssetBundleAsync(
+        bundle, [bundle, drawing](const std::optional<std::string>& error) {
+            if (error) {
+                engine::Log::Error("Could not load atlas from asset bundle service " + drawing);
+                engine::Routines::StartPersistent(FetchLater(bundle, drawing));
+                return;
+            }
+            s_coming.erase(bundle);
+            engine::Log::Info("Loaded from assetbundles " + drawing);
+            engine::SpriteLibrary::Find(drawing); // reads what came
+        });
+}
+
 bool VGSpriteAtlasAllocator::OnAtlasRequested(const std::string& drawing) {
-    IAssetBundleService* bundles = VGServices::GetAssetBundleService();
+    const IAssetBundleService* bundles = VGServices::GetAssetBundleService();
     const auto bundle = bundles ? bundles->GetBundleForAsset(drawing) : std::nullopt;
     if (!bundle) return false;
-    bundles->LoadAssetBundleAsync(*bundle, [drawing](const std::optional<std::string>& error) {
-        if (error) return engine::Log::Error("Could not load atlas from asset bundle service " + drawing);
-        engine::Log::Info("Loaded from assetbundles " + drawing);
-        engine::SpriteLibrary::Find(drawing); // reads what came
-    });
+    if (s_coming.insert(*bundle).second) Fetch(*bundle, drawing);
     return true;
 }
 

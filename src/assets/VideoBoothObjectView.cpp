@@ -14,11 +14,12 @@ REGISTER_COMPONENT(VideoBoothMatchObjectView)
 
 void VideoBoothObjectView::Render(const std::string& prefabName, float scale, RenderBehavior behavior,
                                   bool killTweens) {
-    const bool moves = behavior == RenderBehavior::ForceVideo ||
-                       (behavior == RenderBehavior::Default && MovesByDefault(prefabName));
+    const bool isWanted = behavior == RenderBehavior::ForceVideo ||
+                          (behavior == RenderBehavior::Default && MovesByDefault(prefabName));
+    const bool moves = isWanted && VideoBoothImage;
     UIUtils::SafeSetActive(VideoBoothImage, moves);
     UIUtils::SafeSetActive(Icon, !moves);
-    if (moves && VideoBoothImage)
+    if (moves)
         VideoBoothImage->Play(prefabName, scale, killTweens);
     else
         UIUtils::SafeSetSprite(Icon.Get(), prefabName);

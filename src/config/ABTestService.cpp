@@ -104,7 +104,8 @@ bool ABTestService::IsRegisterThrottled() const {
     const std::int64_t limit = SettingOfTests("registertestcalltimelimit").AsOr(k_secondsBetween);
     const std::int64_t last = m_config.lastRegisterCalledTimestamp;
     const std::int64_t passed = DateTimeUtils::GetCurrentEpochSeconds() - last;
-    if (last == -1 || passed >= limit) return false;
+    const bool wasClockAhead = passed < 0;
+    if (last == -1 || wasClockAhead || passed >= limit) return false;
     Log().Info("AB test register call is throttled (for another {0} seconds)...", limit - passed);
     return true;
 }

@@ -10,6 +10,7 @@
 #include "persistence/keyvalue/IPersistencyService.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
@@ -90,14 +91,28 @@ Value ReadABSetting(ABSettingKind kind, const Json& json) {
         return ValueOf(ParseBool(text));
     case Int:
         return ValueOf(ParseNumber<std::int32_t>(text));
-    case Float:
-        return ValueOf(ParseNumber<float>(text));
+    case Float: {
+        const auto number = ParseNumber<float>(text);
+        return number && std::isfinite(*number) ? Value(*number) : Value();
+    }
     case Object:
         return json.is_object() ? Value(text) : Value();
     case List:
         return json.is_array() ? Value(text) : Value();
     default:
         return text;
+    }
+}
+
+// As it was kept, maybe by an older version. None when that is no such value: what asks for it would fail.
+Value ReadKeptABSetting(const ABSetting& setting, const Value& kept) {
+    switch (setting.kind) {
+    case Bool:
+    case Int:
+    case Float:
+        return ReadABSetting(setting.kind, kept.ToText());
+    default:
+        return kept.Is<std::string>() ? kept : Value();
     }
 }
 
@@ -136,8 +151,12 @@ void VGABTestUtils::ReadPersistedABTestConfigToContext() {
     IPersistencyService* store = VGServices::GetDB();
     for (const ABSetting& setting : k_abSettings) {
         const char* key = store->HasKey(setting.key) ? setting.key : setting.olderKey;
-        if (const Value value = store->GetItem(key); value && setting.kind != Energy)
+        const Value kept = store->GetItem(key);
+        if (!kept || setting.kind == Energy) continue;
+        if (const Value value = ReadKeptABSetting(setting, kept))
             PutIntoSettingsContext(setting.key, value);
+        else
+            Log::Error("The kept setting " + std::string(key) + " is of another kind: " + kept.ToText());
     }
 }
 

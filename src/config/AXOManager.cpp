@@ -51,10 +51,12 @@ struct AxoManagerState {
     SaveData_ExperimentState saved;
     Known known = std::make_shared<KnownExperiments>();
     std::string kvd;
-    int player = 0; // counts those whom a copy from the cloud has brought
+    int player = 0;  // counts those whom a copy from the cloud has brought
+    int knownOf = 0; // whose answers `known` holds: the game goes on with them until the next one has his
     int failedAttempts = 0;
     DateTime waitsSince;
     double secondsToWait = 0;
+    bool awaitsServer = false;          // nobody answered, not even with the time: a start without a network
     std::optional<Promise<bool>> fetch; // the last one
 } s_axo;
 
@@ -102,8 +104,31 @@ Known ReadKept(const Files::Path& file) {
     return Complete(std::move(known));
 }
 
-Known ReadAndKeep(const std::vector<AXOAssignmentsData>& answer, const Files::Path& file) {
+// What the service couldn't say, or said so that its feature can't read it, stays as it was: a slip there
+// must reset nothing that the player has.
+void GoOnWithGoodAnswers(AssignedExperiments& assigned, const Experiments& before) {
+    const auto stays = [&](const std::string& id, const std::string& fault) {
+        const SaveData_Experiment* good = before.Find(id);
+        if (!good) return;
+        assigned.experiments.Set(id, *good);
+        assigned.faults.push_back(id + " stays as it was: " + fault);
+    };
+    for (const std::string& id : assigned.unanswered) stays(id, "there is no answer");
+    for (const AnyExperimentData* record : AnyExperimentData::All()) {
+        const SaveData_Experiment* experiment = assigned.experiments.Find(record->id);
+        if (!experiment) continue;
+        try {
+            record->Read(ToJson(experiment->Variables));
+        } catch (const std::exception& error) {
+            stays(record->id, error.what());
+        }
+    }
+}
+
+Known ReadAndKeep(const std::vector<AXOAssignmentsData>& answer, const Experiments& before,
+                  const Files::Path& file) {
     AssignedExperiments assigned(answer);
+    GoOnWithGoodAnswers(assigned, before);
     KnownExperiments known{.byId = std::move(assigned.experiments), .faults = std::move(assigned.faults)};
     try {
         Files::WriteSafely(file, JsonText(ToJson(known.byId)));
@@ -122,9 +147,14 @@ bool IsLarge(const Files::Path& file) {
     const std::uintmax_t size = std::filesystem::file_size(file, missing);
     return !missing && size > k_bytes;
 }
+// What this player was answered last.
+Known OwnAnswers() {
+    return s_axo.knownOf == s_axo.player ? s_axo.known : std::make_shared<const KnownExperiments>();
+}
 Promise<Known> ReadAndKeepBesideTheGame(AXOAssignments answer) {
-    return InBackground(
-        [answer = std::move(answer), file = KeptExperiments()] { return ReadAndKeep(*answer, file); });
+    return InBackground([answer = std::move(answer), before = OwnAnswers(), file = KeptExperiments()] {
+        return ReadAndKeep(*answer, before->byId, file);
+    });
 }
 
 // --- Asking ---
@@ -132,6 +162,7 @@ Promise<Known> ReadAndKeepBesideTheGame(AXOAssignments answer) {
 void Note(const Known& known) {
     for (const std::string& fault : known->faults) Log::Error(fault);
     s_axo.known = known;
+    s_axo.knownOf = s_axo.player;
 }
 // Those are read one variable at a time, if at all.
 void TellOfMissingRecords(const Known& known) {
@@ -167,7 +198,8 @@ Promise<AXOAssignments> AskForAssignments(const Json& attributes) {
 
 OrderedMap<std::string, std::string> Variants() { // by full ids
     OrderedMap<std::string, std::string> variants;
-    for (const auto& [shortId, experiment] : s_axo.known->byId)
+    const Known known = OwnAnswers();
+    for (const auto& [shortId, experiment] : known->byId)
         for (const auto& [id, variant] : experiment.FullNameToVariant) variants.Set(id, variant);
     return variants;
 }
@@ -191,6 +223,7 @@ Task<> Fetch() {
     const AXOAssignments answer = co_await AskForAssignments(told);
     CheckPlayer(player);
     const Known known = co_await ReadAndKeepBesideTheGame(answer);
+    CheckPlayer(player);
     co_await Use(known);
     s_axo.saved = {.KVD = s_axo.kvd, .HasMigrated = true, .Attributes = JsonText(attributes)};
     VGSaveLoad::Save(s_axo.saved);
@@ -227,6 +260,7 @@ Task<bool> FetchAndWait() {
         if (IsTimeKnown()) isDone = co_await TryFetch();
     }
     s_axo.failedAttempts = isDone ? 0 : s_axo.failedAttempts + 1;
+    s_axo.awaitsServer = !isDone && !IsTimeKnown();
     SetCooldown();
     co_return isDone;
 }
@@ -253,9 +287,10 @@ Routine AXOManager::Init() {
 
 void AXOManager::Update() {
     if (!s_axo.isReady || IsFetching() || HalcyraAppConfig::Settings.AXORequestCooldown <= 0) return;
+    const bool isServerBack = s_axo.awaitsServer && IsTimeKnown();
     // Either way, for the clock may have been set back.
-    if (std::abs((Clock::UtcNow() - s_axo.waitsSince).TotalSeconds()) >= s_axo.secondsToWait)
-        FetchAssignments();
+    const double waited = std::abs((Clock::UtcNow() - s_axo.waitsSince).TotalSeconds());
+    if (isServerBack || waited >= s_axo.secondsToWait) FetchAssignments();
 }
 
 Promise<bool> AXOManager::FetchAssignments() {

@@ -36,21 +36,28 @@ struct ReadExperiments {
     std::vector<std::string> faults;
 };
 
+static std::shared_ptr<const void> ReadRecord(const AnyExperimentData& experiment, const Json& said,
+                                              std::vector<std::string>& faults) {
+    const auto variables = said.find(experiment.id);
+    if (variables == said.end()) return nullptr;
+    try {
+        return experiment.Read(*variables);
+    } catch (const std::exception& error) {
+        faults.push_back(std::string("Failure parsing experiment: ") + experiment.id + ": " + error.what());
+        return nullptr;
+    }
+}
+
 static ReadExperiments ReadAll(const RawExperiments& sources) {
+    const auto& [assigned, tested] = sources;
     Json all = Json::object();
     for (const auto& source : sources)
         if (source) JSONMergeExtension::Merge(all, *source);
     ReadExperiments read;
     for (const AnyExperimentData* experiment : AnyExperimentData::All()) {
-        auto& record = read.records.emplace_back();
-        const auto variables = all.find(experiment->id);
-        if (variables == all.end()) continue;
-        try {
-            record = experiment->Read(*variables);
-        } catch (const std::exception& error) {
-            read.faults.push_back(std::string("Failure parsing experiment: ") + experiment->id + ": " +
-                                  error.what());
-        }
+        auto& record = read.records.emplace_back(ReadRecord(*experiment, all, read.faults));
+        if (!record && assigned && tested && tested->contains(experiment->id)) // as it is without the test
+            record = ReadRecord(*experiment, *assigned, read.faults);
     }
     return read;
 }
@@ -117,23 +124,24 @@ static void LoadLegacyCaches(IPersistencyService& store) {
     constexpr const char *k_season = "RoyalPassCacheDbKey", *k_missions = "BeaconsCacheDbKey",
                          *k_beacons = "BeaconsThresholdsCacheDbKey";
     Json all = Json::object();
-    try {
-        const auto take = [&](const char* key, Json& into, const char* name) {
-            if (const std::string text = store.GetString(key); !text.empty())
-                into[name] = ParseJson(text, key);
-        };
-        take(k_season, all, "hc_royal_pass");
-        Json camp = Json::object();
-        take(k_missions, camp, "beacon_missions");
-        take(k_beacons, camp, "beacons");
-        if (!camp.empty()) all["hc_basic_camp"] = camp;
-        const std::string cache = CacheKeyOf(ExperimentSource::AXO); // what is there is newer
-        if (!all.empty() && store.GetString(cache).empty()) store.SetString(cache, JsonText(all, true));
-    } catch (const JsonError& error) {
-        ErrorReporting::RecordException(
-            "VGExperimentStateException", "[Legacy Cache] Error while loading config from cache",
-            {{"experiment_state_error", std::string("DeserializeObject: ") + error.what()}});
-    }
+    const auto take = [&](const char* key, Json& into, const char* name) {
+        const std::string text = store.GetString(key);
+        if (text.empty()) return;
+        try {
+            into[name] = ParseJson(text, key);
+        } catch (const JsonError& error) {
+            ErrorReporting::RecordException(
+                "VGExperimentStateException", "[Legacy Cache] Error while loading config from cache",
+                {{"experiment_state_error", std::string("DeserializeObject: ") + error.what()}});
+        }
+    };
+    take(k_season, all, "hc_royal_pass");
+    Json camp = Json::object();
+    take(k_missions, camp, "beacon_missions");
+    take(k_beacons, camp, "beacons");
+    if (!camp.empty()) all["hc_basic_camp"] = camp;
+    const std::string cache = CacheKeyOf(ExperimentSource::AXO); // what is there is newer
+    if (!all.empty() && store.GetString(cache).empty()) store.SetString(cache, JsonText(all, true));
     for (const char* key : {k_season, k_missions, k_beacons}) store.Remove(key);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/store/Files.h"
+#include "ui/GuiManager.h"
 
 #include <algorithm>
 

@@ -15,6 +15,7 @@
 #include "game/Game.h"
 #include "save/engine/SaveLoad.h"
 #include "save/records/board/SaveData_DrawnObject.h"
+#include "ui/GuiManager.h"
 
 #include <cmath>
 

@@ -1,5 +1,6 @@
 #include "data/Globals.h"
 
+#include "config/switches/DEBUG.h"
 #include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"

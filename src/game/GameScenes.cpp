@@ -5,7 +5,6 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "analytics/VGPerformance.h"
 #include "board/grid/Board.h"
-#include "board/objects/DrawnObject.h"
 #include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
 #include "config/HalcyraAppConfig.h"
@@ -165,6 +164,7 @@ engine::Routine Game::LeaveWhenCovered(std::string scene) {
         const auto outcome = LoadContentOf(*m_levelToEnter);
         const engine::Until isKnown = IsKnownOrStuck(outcome, m_levelToEnter->IsAHomeArea);
         if (!outcome->has_value()) co_await isKnown;
+        if (!IsEnabled()) co_return; // meanwhile something couldn't be saved
         if (!(*outcome)->empty()) {
             m_levelToEnter = nullptr;
             s_contentIsMissing = true;
@@ -239,6 +239,14 @@ static bool MayPass(const std::exception& error) {
            dynamic_cast<const engine::FileError*>(&error);
 }
 
+static void TellThatLevelFailed(const std::string& id, const std::exception& error) {
+    engine::Log::Error("Error trying to load xml Level file: Levels/" + id + "\n" + error.what());
+    VGPerformance::MarkStop();
+    VGAnalyticsHelper::SendEvent("load_failed", {{"level", id}});
+    Track::ErrorLoadingLevel(id);
+    ErrorReporting::RecordException("LoadLevelFailed", "Failed to load level", {{"level_fail", id}});
+}
+
 void Game::OpenLevel() {
     VGCloudSaveLogging::AddBreadcrumb("Update_FinishLevelLoad");
     SetLevel(std::make_unique<Level>(std::exchange(m_levelToEnter, nullptr)));
@@ -249,13 +257,7 @@ void Game::OpenLevel() {
         engine::Log::Error(error.what());
         return ShowFatalFailurePopup("Dialogs/SavesUnreadable");
     } catch (const std::exception& error) {
-        engine::Log::Error("Error trying to load xml Level file: Levels/" + m_currentLevel->ID + "\n" +
-                           error.what());
-        VGPerformance::MarkStop();
-        VGAnalyticsHelper::SendEvent("load_failed", {{"level", m_currentLevel->ID}});
-        Track::ErrorLoadingLevel(m_currentLevel->ID);
-        ErrorReporting::RecordException("LoadLevelFailed", "Failed to load level",
-                                        {{"level_fail", m_currentLevel->ID}});
+        TellThatLevelFailed(m_currentLevel->ID, error);
         // Else it is the map or the game itself that can't be read.
         const bool wasReadingSave = std::exchange(SaveData_Level::CurrentLoadedData, nullptr) != nullptr;
         if (wasReadingSave && !MayPass(error)) SetSaveAside(*m_currentLevel->Data);

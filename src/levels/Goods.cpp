@@ -8,6 +8,7 @@
 #include "data/currencies/Currencies.h"
 #include "data/currencies/EconomyEvents.h"
 #include "engine/base/Errors.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "save/engine/VGSaveLoad.h"
@@ -29,6 +30,16 @@ bool Price::TryPay() const {
                                               location);
     }
     return true;
+}
+
+void Goods::AddEarned(const std::string& kind, int count) {
+    const auto number = std::size_t(std::max(count, 0));
+    if (MatchObjectDefinition::Find(kind)) {
+        objects.insert(objects.end(), number, kind);
+        return;
+    }
+    ErrorReporting::RecordException("EarnedKind", "There is no kind named " + kind);
+    if (!kind.empty()) instances.insert(instances.end(), number, {.m_prefabName = kind});
 }
 
 bool Goods::GiveFor(const Price& price) const {

@@ -60,6 +60,10 @@ struct Goods {
     std::string levelID = Globals::k_homeLevelID;
     std::optional<engine::Vec2> from; // a place on the board, from which they fly; else they fall from above
 
+    // Adds what was earned before. A kind that this version of the game lacks waits in the bubble for one
+    // that has it.
+    void AddEarned(const std::string& kind, int count);
+
     // Each returns whether it gave. A kind that doesn't exist is reported; then nothing is given nor claimed.
     bool GiveFor(const Price& price) const;
     // The claim marks what must not be given twice, or answers false. It changes only what is saved with the

@@ -62,6 +62,7 @@ void Level::LoadBoard() {
 }
 
 void Level::RestoreGoals(const SaveData_Level* saved) {
+    if (saved) m_savedGoals = saved->m_goals;
     for (const auto& [id, goal] : Data->AllGoalsIDMap) {
         goal->Reset();
         if (const SaveData_Goal* progress = saved ? saved->m_goals.Find(id) : nullptr)
@@ -180,6 +181,7 @@ SaveData_Level Level::GetSaveDataObject() const {
     saved.m_currentPoints = Points;
     saved.m_levelComplete = LevelComplete;
     saved.m_playTimeData = SaveData_Timer{.m_timeLeft = PlayerTime};
+    saved.m_goals = m_savedGoals; // one that the tables lack now would be won anew when they have it again
     for (const auto& [id, goal] : Data->AllGoalsIDMap) saved.m_goals.Set(id, goal->GetSaveDataObject());
     saved.m_mapVersion = Data->MapVersion;
     if (AssetMap::GetVersion() > 0) saved.m_assetMapVersion = std::to_string(AssetMap::GetVersion());

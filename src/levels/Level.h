@@ -6,7 +6,9 @@
 #include "data/time/Timer.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/object/Routine.h"
+#include "save/records/board/SaveData_Goal.h"
 
 #include <list>
 #include <memory>
@@ -120,6 +122,7 @@ private:
     engine::Routine DropWhenDue(std::list<ComingReward>::iterator reward, float seconds);
     void SaveComingRewards(std::vector<SaveData_DrawnObject>& objects) const;
 
+    engine::OrderedMap<std::string, SaveData_Goal> m_savedGoals; // as they were read, by their local ids
     std::unique_ptr<WindLoot> m_wind;
     float m_autoSaveElapsed = 0, m_unsavedFor = 0; // seconds
     LevelStateID m_state = LevelStateID::Playing;

@@ -48,18 +48,19 @@ static void AddObject(const SaveData_DrawnObject& object, std::set<std::string>&
     for (const auto& inside : object.m_customLootData->m_instanceLoot) assets.insert(inside.m_prefabName);
 }
 
+static void AddTiles(const std::string& levelName, std::set<std::string>& assets) {
+    const MapData map(LevelDataManager::MapOf(levelName));
+    for (const auto& [name, layer] : EnumTableOf(MapTileLayerID{}).Members())
+        for (int x = 0; x < map.WidthInCells(); ++x)
+            for (int y = 0; y < map.HeightInCells(); ++y)
+                if (const TiledTile* tile = map.GetTile(MapTileLayerID(layer), x, y)) // none in zones
+                    assets.insert(tile->PrefabName(levelName));
+}
+
 static Needs AllNeedsOf(const std::string& levelName) {
     Needs needs;
     needs.assets.insert(MapAsset(levelName));
-    const MapData map(LevelDataManager::MapOf(levelName));
-    for (const auto& [layer, name] : EnumTableOf(MapTileLayerID{}).Members()) {
-        (void)name;
-        if (layer == "Zones") continue;
-        for (int x = 0; x < map.WidthInCells(); ++x)
-            for (int y = 0; y < map.HeightInCells(); ++y)
-                if (const TiledTile* tile = map.GetTile(*engine::EnumParse<MapTileLayerID>(layer), x, y))
-                    needs.assets.insert(tile->PrefabName(levelName));
-    }
+    AddTiles(levelName, needs.assets);
     if (const auto saved = VGSaveLoad::LoadLevelData(levelName))
         for (const SaveData_DrawnObject& object : saved->m_drawnObjectsData) AddObject(object, needs.assets);
     if (const auto waiting = VGSaveLoad::LoadBringHomeData(levelName))

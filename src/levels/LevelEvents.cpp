@@ -5,7 +5,7 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "board/objects/PlayEvents.h"
 #include "board/objects/kinds/ItemFields.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -159,7 +159,7 @@ static std::string AsText(const engine::OrderedMap<std::string, int>& counts) {
 // What stands on the board has another name in each event.
 static void SendItemList(const std::string& event, const std::string& standing) {
     const Board& board = *Board::Instance();
-    const auto [items, bubbles] = BoardStatistics::Of(board, DrawnObject::OffGridObjects());
+    const auto [items, bubbles] = BoardStatistics::Of(board, DrawnObjectLists::OffGridObjects());
     const std::size_t living = board.LivingCells().size(), dead = board.DeadCells().size(),
                       empty = board.EmptyCells().size();
     SendEvent(event, {{standing, AsText(items)},

@@ -10,11 +10,15 @@
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/LevelUtils.h"
 #include "levels/data/LevelData.h"
+#include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
 #include "ui/GuiManager.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -75,6 +79,10 @@ void Component_WindCarried::Init(float speed) {
     const float height = item.DrawnBounds().max.y - item.Y();
     item.SetRootPosition(Globals::Random(band.x, band.x + band.width),
                          Globals::Random(band.y, band.y + band.height) - height);
+    m_dandelion = engine::Template::CreateAt("WindDandelion", FloatingText::PlaceOver(item), Owner());
+}
+void Component_WindCarried::OnDestroyed() {
+    Destroy(m_dandelion.Get());
 }
 
 void Component_WindCarried::Tick() {
@@ -82,7 +90,10 @@ void Component_WindCarried::Tick() {
     if (Game::IsSimulationPaused()) return;
     if (IsCaught()) return Destroy(this);
     auto& item = *Get<DrawnObject>();
-    if (item.State() == MatchStateID::Idle && !item.Selected()) item.MoveRootPosition({m_speed * Delta(), 0});
+    if (item.State() == MatchStateID::Idle && !item.Selected()) {
+        const float rise = 0.2f * std::sin(1.6f * float(engine::Time::Now()));
+        item.MoveRootPosition(engine::Vec2{m_speed, rise} * Delta());
+    }
     ExplainOnceInSight();
     const engine::Bounds& board = Board::Instance()->WorldBounds();
     if (item.X() > board.max.x + k_killWhenThisFarPastBoardRatio * (board.max.x - board.min.x))
@@ -106,7 +117,7 @@ void Component_WindCarried::ExplainOnceInSight() {
 // What was touched is the player's. Unless the finger put it somewhere, it flies to a free place.
 bool Component_WindCarried::IsCaught() {
     auto& item = *Get<DrawnObject>();
-    if (item.Selected()) m_wasHeld = true;
+    if (item.Selected() && !std::exchange(m_wasHeld, true)) Destroy(m_dandelion.Get());
     if (item.m_metaCell) return true;
     if (!m_wasHeld || InputManager::MainActionDown() || item.State() != MatchStateID::Idle) return false;
     if (item.RequiresCellPlacement() || !Board::Instance()->InBounds_WorldSpace(item.Position2D(), true))

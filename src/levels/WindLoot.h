@@ -27,13 +27,14 @@ private:
     int m_spawnsLeftThisWave = 0; // 0: the wind rests
 };
 
-// On one of those gifts.
+// On one of those gifts. It hangs on a dandelion until somebody takes it.
 class Component_WindCarried : public engine::Component {
     COMPONENT(Component_WindCarried, engine::Component)
 
 public:
     void Init(float speed); // it begins beyond the left edge of the screen
     void Tick() override;
+    void OnDestroyed() override;
     bool IsThePlayers() const { return m_wasHeld; }
 
 private:
@@ -42,6 +43,7 @@ private:
 
     float m_speed = 0, m_rested = 0;
     bool m_wasHeld = false, m_wasInSight = false;
+    engine::Ref<engine::Object> m_dandelion;
 };
 
 } // namespace game

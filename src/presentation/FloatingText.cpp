@@ -66,14 +66,20 @@ static Rect FreeView() {
 
 // A narrow screen would cut what belongs to something at its edge. Numbers are short and may lie beside a
 // button, words would go on below it; the wallet above hides both. What is out of sight stays there.
-static Rect KeepInView(Rect place, Vec2 speaker) {
+static Rect KeepInView(Rect place, Vec2 speaker, bool isSpoken) {
     constexpr float k_words = 0.2f; // of the width
     const Rect screen = GuiManager::GetWorldSpaceRectOfScreenByRatio(0, 0, 1, 1);
     if (!screen.Contains(speaker)) return place;
-    const Rect free = FreeView(), view = place.width > screen.width * k_words ? free : screen;
+    const bool isWords = isSpoken || place.width > screen.width * k_words;
+    const Rect free = FreeView(), view = isWords ? free : screen;
     place.x = std::clamp(place.x, view.x, std::max(view.x, view.Right() - place.width));
     place.y = std::min(place.y, free.Top() - place.height);
     return place;
+}
+
+void FloatingText::LeaveFree(Object& words, std::optional<Rect> place) {
+    std::erase_if(s_restingTexts, [&](const RestingText& other) { return other.text == &words; });
+    if (place) s_restingTexts.push_back({&words, *place});
 }
 
 static Vec2 SizeOfTilted(Vec2 size, float degrees) {
@@ -114,34 +120,33 @@ static float DriftOf(const FloatingText::Motion& motion) {
 
 static constexpr float k_unitsPerWorldUnit = 128; // text of the world is drawn for that
 
-// It belongs to the board and shrinks with it, but not until nobody can read it. No line is too long for the
-// screen.
-static float GrowthToBeRead(const engine::TextRenderer& text, float growTo) {
-    constexpr float k_leastSize = 24; // of the interface
+float FloatingText::GrowthToBeRead(const engine::TextRenderer& text, float leastSize, float growTo) {
     const CameraManager* camera = CameraManager::Instance();
     if (!camera) return 1;
-    const float least = camera->ScreenLengthToWorldLength(GuiManager::GuiPixelsToScreenPixels(k_leastSize));
+    const float least = camera->ScreenLengthToWorldLength(GuiManager::GuiPixelsToScreenPixels(leastSize));
     return std::min(std::max(1.f, least * k_unitsPerWorldUnit / (text.style.size * growTo)),
                     FreeView().width / (text.WorldBounds().Size().x * growTo));
 }
 
 FloatingText* FloatingText::Create(const std::string& text, const std::string& prefab, Vec3 position,
                                    const Motion& motion) {
+    constexpr float k_leastSize = 24;
     FloatingText* floating = CreateWith(text, engine::Template::CreateAt(prefab, position), prefab);
     if (!floating) return nullptr;
     Object* object = floating->Owner();
     const auto& renderer = *object->GetInChildren<engine::TextRenderer>();
-    object->SetLocalScale(object->LocalScale() * GrowthToBeRead(renderer, motion.growTo));
+    object->SetLocalScale(object->LocalScale() * GrowthToBeRead(renderer, k_leastSize, motion.growTo));
     const Vec2 size = renderer.WorldBounds().Size().XY();
     object->SetPosition(position + Vec3(0, size.y / 2));
     const Vec2 rest = object->Position().XY() + Vec2{DriftOf(motion), motion.rise};
     const Vec2 room = SizeOfTilted(size * motion.growTo, Tilt(*object, motion));
     const Rect wanted{rest.x - room.x / 2, rest.y - room.y / 2, room.x, room.y};
-    const Rect place = FindRoomFor(KeepInView(wanted, position.XY()), FreeView().Top());
+    const Rect place = FindRoomFor(KeepInView(wanted, position.XY(), motion.follows), FreeView().Top());
     if (place != wanted) // its way would cross others or the edge
         object->SetPosition(Vec3(place.Center(), position.z));
     s_restingTexts.push_back({object, place});
     if (motion.follows) {
+        floating->m_speaker = motion.follows;
         object->SetParent(motion.follows);
         Tween::MoveTo(object, motion.follows->ToLocal(Vec3(place.Center())).XY(), 2)
             .With(engine::Ease::OutQuint);
@@ -186,6 +191,15 @@ void FloatingText::OnUpdate() {
         NotifyComplete();
     else
         Expire();
+}
+
+// A speaker at the edge of the screen can still be understood.
+void FloatingText::AfterTick() {
+    if (!m_speaker) return;
+    const engine::Bounds bounds = Owner()->GetInChildren<engine::TextRenderer>()->WorldBounds();
+    const Vec2 corner = bounds.min.XY(), size = bounds.Size().XY();
+    const Rect place = KeepInView({corner.x, corner.y, size.x, size.y}, m_speaker->Position().XY(), true);
+    Owner()->SetPosition(Owner()->Position() + Vec3(Vec2{place.x, place.y} - corner));
 }
 
 float FloatingText::DestroyDelay() const {

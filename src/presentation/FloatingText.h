@@ -3,7 +3,12 @@
 #include "data/currencies/CurrencyID.h"
 #include "presentation/effects/FXPool.h"
 
+#include <optional>
 #include <string>
+
+namespace engine {
+class TextRenderer;
+}
 
 namespace game {
 
@@ -32,6 +37,12 @@ public:
                                         engine::Object* widget, const Motion& motion);
 
     static engine::Vec3 PlaceOver(const DrawnObject& object); // above what shows of it
+    // Text of the board shrinks with it, but not until nobody can read it: by that it must grow to keep a
+    // size of the interface. No line gets too long for the screen.
+    static float GrowthToBeRead(const engine::TextRenderer& text, float leastSize, float growTo = 1);
+
+    // Texts that come find a place beside these words of somebody else, until they go or have no place.
+    static void LeaveFree(engine::Object& words, std::optional<engine::Rect> place);
 
     // How long a chain of merges was.
     static void CreateChainText(const std::string& term, int chainCount, engine::Vec3 position);
@@ -51,6 +62,8 @@ public:
     void FlyTo(FXTarget target, float seconds);
     void DontDestroyOnDeath() { m_isKept = true; } // until somebody lets it expire
 
+    void AfterTick() override;
+
 protected:
     float DestroyDelay() const override;
     void OnUpdate() override;
@@ -64,6 +77,7 @@ private:
 
     float m_secondsLeft = 0, m_flightSeconds = 0;
     FXTarget m_target;
+    engine::Ref<engine::Object> m_speaker; // with whom it goes
     bool m_isKept = false;
 };
 

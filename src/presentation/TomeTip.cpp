@@ -35,7 +35,8 @@ bool TomeTip::IsFresh() const {
 }
 
 static engine::Routine ShowWhenHandIsFree(std::shared_ptr<TomeTip> tip) {
-    co_await engine::Until{[] { return !MasterObjectMover::IsDraggingObject(); }};
+    co_await engine::Until{
+        [] { return !MasterObjectMover::IsDraggingObject() && !TomeTipManager::AnyTutorialShowing(); }};
     tip->Show();
 }
 
@@ -108,9 +109,12 @@ void TomeTip::Complete() {
 
 // Who closes it early has seen it, and plays on, too.
 void TomeTip::ClosedEarly() {
-    if (m_initiator) m_initiator->StopBlockingInput();
     if (Game::IsChangingScenes) return;
-    TomeTipManager::SaveCompletedState(ID);
+    if (!AutoWin) TomeTipManager::SaveCompletedState(ID); // else nothing would win the level
+    if (m_initiator) {
+        m_initiator->UpdateQuestionMarkAndEffectsState();
+        m_initiator->StopBlockingInput();
+    }
     if (Level* level = Game::CurrentLevel()) level->TomeTipFinishedShowing();
     SystemEventManager::Instance().RaiseEvent(SystemEventType::TomeTipFinishedShowing, shared_from_this());
 }

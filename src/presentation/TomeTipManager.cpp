@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "presentation/TomeTip.h"
 #include "save/records/SaveData_Tutorial.h"
+#include "ui/GuiManager.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>

@@ -3,6 +3,8 @@
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
 #include "board/behaviours/Component_ObjectInfoBar.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/grid/Board.h"
+#include "board/grid/BoardFirstView.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/InputManager.h"
@@ -24,6 +26,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 
 namespace game {
 
@@ -46,16 +49,12 @@ static void HideLowestRow(bool isWanted) {
     for (const HudGroup group : {HudGroup::People, HudGroup::Main}) HudFrame::Slide(group, isWanted);
 }
 
-// Only as far as the highest thing stays on the screen. Says where the view goes.
-static std::optional<engine::Vec2> LiftLandAbove(float pixels) {
-    constexpr float k_heightOfThings = 1.5f;
-    std::vector<engine::Vec2> things;
+// The land stays there for whoever has read it: it mustn't move under his finger.
+static void LiftLandAbove(float pixels) {
+    float lowest = std::numeric_limits<float>::max();
     for (const DrawnObject* object : DrawnObject::All())
-        if (object->m_metaCell) things.push_back(object->Position2D());
-    if (things.empty()) return {};
-    const auto [lowest, highest] = std::ranges::minmax_element(things, {}, &engine::Vec2::y);
-    const float top = CameraManager::Camera()->ScreenToWorld(engine::Screen::Size()).y;
-    return HudFrame::KeepAbove(*lowest, pixels, top - k_heightOfThings - highest->y);
+        if (object->m_metaCell) lowest = std::min(lowest, object->Position2D().y);
+    HudFrame::KeepAbove({0, lowest}, pixels, RoomAboveLand(*Board::Instance(), *CameraManager::Instance()));
 }
 
 void UGUI_TomeTip::MakeRoom() {
@@ -64,20 +63,8 @@ void UGUI_TomeTip::MakeRoom() {
     if (IsUpright() && !std::exchange(m_hidesRow, true)) HideLowestRow(true);
     const float unit = GuiManager::GuiPixelsToScreenPixels(1), card = Component_ObjectInfoBar::Top() / unit;
     engine::RectTransform::Of(Box)->SetAnchoredPosition({0, k_margin + card});
-    const CameraManager* camera = CameraManager::Instance();
-    if (!Game::InAwayLevel() || IsUpright() || !camera || m_viewBefore) return;
-    m_viewBefore = camera->Position2D();
-    m_viewNow = LiftLandAbove((k_height + card) * unit);
-}
-
-// Unless the player has looked elsewhere meanwhile. A slight lift stays: he aims at what he sees already.
-void UGUI_TomeTip::GiveRoomBack() {
-    constexpr float k_sameView = 0.1f, k_slight = 0.5f;
-    if (std::exchange(m_hidesRow, false)) HideLowestRow(false); // the screen may have been turned
-    CameraManager* camera = CameraManager::Instance();
-    if (m_viewNow && camera && Distance(camera->Position2D(), *m_viewNow) < k_sameView &&
-        Distance(*m_viewBefore, *m_viewNow) > k_slight)
-        camera->SwoopTo(*m_viewBefore);
+    if (Game::InAwayLevel() && !IsUpright() && CameraManager::Instance() && !std::exchange(m_hasLifted, true))
+        LiftLandAbove((k_height + card) * unit);
 }
 
 // Beings look at the text beside them.
@@ -121,7 +108,7 @@ void UGUI_TomeTip::ShowText() {
 
 void UGUI_TomeTip::OnClosed() {
     LeavePage();
-    GiveRoomBack();
+    if (std::exchange(m_hidesRow, false)) HideLowestRow(false); // the screen may have been turned
     if (!m_currentTomeTip->DialogComplete()) m_currentTomeTip->ClosedEarly();
 }
 
@@ -154,7 +141,6 @@ void UGUI_TomeTip::Tick() {
         IsUnder(InputManager::MouseFingerPosition()))
         return;
     if (auto* counter = Get<ModalDialogCounter>()) counter->SetEnabled(false);
-    m_viewNow.reset(); // the land stays where he touches it
     Tapped();
 }
 

@@ -4,7 +4,6 @@
 #include "ui/popups/NGUI_ModalDialog.h"
 
 #include <memory>
-#include <optional>
 
 namespace engine {
 class Label;
@@ -44,12 +43,11 @@ private:
     bool IsUnder(engine::Vec2 finger) const;
     void ShowTurnedPage();
     void MakeRoom();
-    void GiveRoomBack();
 
     std::shared_ptr<TomeTip> m_currentTomeTip;
-    std::optional<engine::Vec2> m_viewBefore, m_viewNow; // where the land made way
-    bool m_hidesRow = false;                             // of the screen's buttons
-    bool m_isFingerDown = true;                          // one that was there before the tip isn't about it
+    bool m_hasLifted = false;   // the land
+    bool m_hidesRow = false;    // of the screen's buttons
+    bool m_isFingerDown = true; // one that was there before the tip isn't about it
 };
 
 } // namespace game

@@ -1,14 +1,19 @@
 #include "analytics/AppsFlyerEvents.h"
 #include "analytics/LoadFunnel.h"
 #include "analytics/PerformanceReportingService.h"
+#include "analytics/Track.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "analytics/adapters/FrameControlledTaskManager.h"
 #include "analytics/sdk/GAnalytics.h"
+#include "assembly/StartUp.h"
 #include "data/InnerMetrics.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Errors.h"
 #include "engine/store/Files.h"
 #include "features/events/LiveEventDocument.h"
 #include "persistence/keyvalue/PersistencyService.h"
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
+#include "save/engine/PlayerFile.h"
 #include "tests/GameTest.h"
 #include "tests/HeardEvents.h"
 
@@ -111,7 +116,43 @@ TEST_F(GameTest, AShortPauseGoesOnWithTheSessionAndALongOneBeginsAnother) {
     EXPECT_TRUE(last["p"]["nothing"].is_null());
 }
 
+TEST_F(GameTest, AnInstallationIsToldOfOnceThereIsAService) {
+    PersistencyService store(std::make_shared<PlayerPrefsAdapter>());
+    store.Awake();
+    const auto first = [&](const char* endpoint) {
+        GAConfig config;
+        config.Endpoint = endpoint;
+        GAnalytics analytics(config, store);
+        if (!analytics.IsRecording()) return std::string("nothing");
+        const auto file = engine::Files::DataFolder() / "vell_analytics_buffer";
+        const std::string type = Json::parse(engine::Files::ReadLines(file).front())["e"];
+        analytics.DropPendingEvents();
+        return type;
+    };
+    EXPECT_EQ(first(""), "nothing");
+    EXPECT_EQ(first("http://127.0.0.1:1"), "i");
+    EXPECT_EQ(first("http://127.0.0.1:1"), "l");
+}
+
 // --- Smaller things ---
+
+TEST_F(GameTest, ANoToStatisticsHoldsOnThePlayersNextDevice) {
+    SaveData_InnerMetrics saved;
+    saved.MetricsOn = false;
+    PlayerFile::All().at(SaveData_InnerMetrics::FileID).Restore(Export(saved));
+    InnerMetrics::Data() = {}; // the next start has yet to read its saves
+    EXPECT_FALSE(Track::IsAllowed());
+}
+
+TEST_F(GameTest, AFieldThatFailsTakesNoOtherFromAnEvent) {
+    static const CommonEventField s_bad("bad", []() -> std::string { throw engine::Error("no"); }, "a test");
+    static const CommonEventField s_good("good", [] { return "yes"; }, "a test");
+    StartUp("Level_Home");
+    Run(2);
+    VGAnalyticsHelper::EventFields fields;
+    CommonEventField::AddAll("a test", fields);
+    EXPECT_EQ(fields.GetOr("good", ""), "yes");
+}
 
 TEST(FrameControlledTaskManagerTest, TriesAfterLongerAndLongerPauses) {
     FrameControlledTaskManager tasks;

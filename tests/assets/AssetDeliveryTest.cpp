@@ -90,6 +90,18 @@ TEST_F(AssetDeliveryTest, WithoutItTheGameGoesOnWithAWord) {
     EXPECT_TRUE(ModalDialogCounter::AreAnyPopupsShowing());
 }
 
+TEST_F(AssetDeliveryTest, DrawingsThatDidntComeAreAskedForAgain) {
+    constexpr const char* k_drawing = "edge_grove_down_a";
+    StartUp("Level_Start_1");
+    ASSERT_TRUE(WaitFor([] { return Game::CurrentLevel() != nullptr; }));
+    AssetBundleUtility::ForceDisableDownloads(true);
+    engine::SpriteLibrary::Get(k_drawing);
+    Run(2);
+    AssetBundleUtility::ForceDisableDownloads(false);
+    Run(30);
+    EXPECT_TRUE(WaitFor([] { return engine::SpriteLibrary::Find(k_drawing) != nullptr; }, 500));
+}
+
 TEST_F(AssetDeliveryTest, WhoCannotLeaveHisCampFindsItsButtonsAgain) {
     setenv("HALCYRA_SERVER", "none", 1);
     Game::TutorialOn = false;

@@ -5,6 +5,7 @@
 #include "beings/dragons/MonsterDefinition.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "config/switches/DebugSwitches.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Scene.h"
 #include "presentation/FloatingText.h"
@@ -74,6 +75,17 @@ TEST_F(Dragons, HatchWhereTheirEggsMerged) {
     EXPECT_EQ(baby.LocalPositionAnimTarget()->Children().size(), 1u) << "nothing is left of the shell";
 }
 
+TEST_F(Dragons, ShowTheirNameOnlyWhileTheyAreSelected) {
+    Open(9, 9);
+    Monster& dragon = Hatch("Dragon_Leaf_1", {4, 4});
+    dragon.FirstName = "Emma";
+    dragon.Select();
+    ASSERT_TRUE(dragon.ObjectLabel());
+    auto* restored = DrawnObject::LoadFromSave_Entity(dragon.GetSaveDataObject(), false)->As<Monster>();
+    EXPECT_EQ(restored->FirstName, "Emma");
+    EXPECT_FALSE(restored->ObjectLabel());
+}
+
 TEST_F(Dragons, TurnAMonumentIntoTheNextByTheirWork) {
     Open(9, 9);
     DrawnObject* monument = Put("Monument_1", 4, 4);
@@ -122,6 +134,18 @@ TEST_F(Dragons, SpeakOneAfterTheOther) {
     EXPECT_THAT(speakers(), testing::ElementsAre(first.Root()));
     Run(3);
     EXPECT_THAT(speakers(), testing::ElementsAre(second.Root()));
+}
+
+TEST_F(Dragons, AreUnderstoodWhenTheyFlyToTheEdge) {
+    Open(9, 9);
+    Shouts::AddShout(ShoutCategoryID::Hi, "Hi", Shouts::k_DefaultOwner);
+    Monster& dragon = Hatch("Dragon_Leaf_1", {4, 4});
+    Shouts::Shout(ShoutCategoryID::Hi, ShoutPrefabID::FloatingTextPro_ShoutYelloPurple, dragon);
+    Run(0.6f);
+    dragon.SetRootPosition(CameraManager::Camera()->ScreenToWorld({1, 360}).XY());
+    Frames(2);
+    const engine::Object* line = engine::Scene::FindAll<FloatingText>().front()->Owner();
+    EXPECT_GE(OnScreen(engine::BoundsOf(*line).min.XY()).x, 0);
 }
 
 TEST_F(Dragons, GoWhereThePlayerSendsThem) {

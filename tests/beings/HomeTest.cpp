@@ -226,6 +226,21 @@ TEST_F(Homes, KeepDragonsInsideWhileTooManyAreOut) {
     EXPECT_TRUE(WaitFor([] { return AwakeCount() == 3; })) << "the fourth goes inside";
 }
 
+TEST_F(Homes, CallNobodyAwayFromAMerge) {
+    Begin();
+    MonsterHomeManager::KeepsHardCap = [] { return true; };
+    Game::CampAutonomyOn = false; // three may be out
+    Home().EnterHome(Dragon("Dragon_Leaf_2", false), HomeEnterReasonID::Relax);
+    Monster* stones[3];
+    for (Monster*& stone : stones) stone = &Dragon("Dragon_Stone_1", false);
+    for (Monster* stone : stones) stone->SetToIdle();
+    ASSERT_TRUE(stones[0]->TryMergeWith({stones[1], stones[2]}));
+    Frames(4);
+    Home().Tapped();
+    Run(5);
+    EXPECT_EQ(DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Dragon_Stone_2")), 1);
+}
+
 class ShortVideo : public platform::RewardedVideos {
 public:
     bool IsReady() const override { return true; }

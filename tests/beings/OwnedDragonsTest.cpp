@@ -4,6 +4,7 @@
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/OwnedMonsterManager.h"
 #include "board/GameActionHandler.h"
+#include "engine/input/Input.h"
 #include "game/Game.h"
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "tests/board/objects/ObjectFixture.h"
@@ -19,9 +20,9 @@ using enum DragonMissionDragonAttribute;
 class OwnedDragons : public ObjectFixture {
 protected:
     OwnedDragons() {
+        Open(6, 6);
         engine::Files::SetContentFolder({});
         GameData::LoadBreeds();
-        Open(6, 6);
         OwnedMonsterManager::Init({});
     }
     Monster& Guest(const std::string& kind) {
@@ -53,6 +54,17 @@ TEST_F(OwnedDragons, ComeRestedWhenTheyWereBought) {
     const MatchObjectDefinition& kind = *MatchObjectDefinition::Find("Dragon_Leaf_1");
     DrawnObject::LoadFromSave_Entity(DrawnObject::Create_SaveData(kind, ItemSource::Untracked), true);
     EXPECT_GT(Monster::GetTotalRemainingWorkCapacity(), 0);
+}
+
+// A site of which nobody knows any more what is built there.
+TEST_F(OwnedDragons, AreNotLostWithWhatTheyCarried) {
+    SaveData_DrawnObject dragon = Guest("Dragon_Leaf_2").GetSaveDataObject();
+    dragon.m_monsterData->m_carryObject = std::make_shared<SaveData_DrawnObject>(
+        DrawnObject::Create_SaveData(*MatchObjectDefinition::Find("Build_Site_1x1"), ItemSource::Untracked));
+    ASSERT_TRUE(DrawnObject::LoadFromSave_Entity(dragon, false));
+    Frames(2);
+    EXPECT_EQ(Count("Dragon_Leaf_2"), 2);
+    EXPECT_EQ(Count("Loot_Orb_1_Root"), 1) << "the site waits";
 }
 
 TEST_F(OwnedDragons, FlyHomeFromALevelThatIsOver) {
@@ -141,9 +153,11 @@ TEST_F(DragonName, IsPutInQuotationMarksUnlessItCannotBeRead) {
             false, *dragon,
             [&](const std::optional<std::string>& chosen) { told = chosen.value_or("refused"); }));
         Run(1);
-        Press("Name");
-        Type(typed);
-        Press("Okay");
+        Type(typed); // the field waits for it
+        if (typed.empty())
+            Press("Okay");
+        else
+            PressKey(engine::Key::Return);
         Run(1);
         if (name == "refused") {
             EXPECT_TRUE(IsSeen("BT_ConfirmButtonPressed")); // it says why

@@ -16,6 +16,7 @@
 #include <nlohmann/json.hpp>
 
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -69,6 +70,9 @@ inline std::string MapText(const Layers& layers) {
 }
 
 inline void WriteMap(const std::string& name, const std::string& text) {
+    // Tests that run at once would write over each other's map.
+    if (engine::Files::ContentFolder() != engine::Files::DataFolder())
+        throw std::logic_error("draw the map before the shipped content is read");
     engine::Files::Write(engine::Files::ContentFolder() / "maps" / (name + ".tmx"), text);
 }
 

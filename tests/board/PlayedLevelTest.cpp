@@ -1,4 +1,5 @@
 #include "assembly/StartUp.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -19,8 +20,11 @@
 #include "levels/data/LevelDataManager.h"
 #include "levels/fog/Component_FogArea.h"
 #include "levels/fog/FogMap.h"
+#include "levels/goals/Goal.h"
+#include "levels/goals/GoalManager.h"
 #include "levels/map/CloudDungeon.h"
 #include "presentation/FloatingText.h"
+#include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
 #include "tests/GameTest.h"
@@ -242,22 +246,99 @@ TEST_F(PlayedLevel, ThingsStandInOrderWhileTheFirstTipIsOpen) {
     }
 }
 
-TEST_F(PlayedLevel, AnUprightScreenBeginsWithTheLivingLandInTheMiddleOfWhatIsFree) {
+TEST_F(PlayedLevel, AnUprightScreenBeginsWithTheLivingLandWhereGoalsAndButtonsLeaveItFree) {
     engine::Screen::SetSize(720, 1280);
     Open("Level_Start_4");
     for (const char* level : {"Level_Start_4", "Level_Coral_3", "Level_Grove_5"}) {
         if (Game::CurrentLevel()->ID != level) Game::LoadLevel(level);
         Run(6); // after a look at the gate, or at what opens the clouds
-        float bottom = 1280, top = 0;
+        float bottom = 1280, top = 0, topAtGoals = 0;
         for (const Cell* cell : Board::Instance()->AllCells()) {
             const Vec2 place = OnScreen(cell->Center());
             const bool isSeen = place.x > 0 && place.x < 720;
             EXPECT_TRUE(isSeen || cell->Dead()) << level << ": " << place.x;
             if (isSeen) bottom = std::min(bottom, place.y), top = std::max(top, place.y);
+            if (isSeen && place.x > 590) topAtGoals = std::max(topAtGoals, place.y);
         }
         const engine::Padding covered = HudFrame::FreeField();
-        EXPECT_NEAR(top + bottom, covered.bottom + 1280 - covered.top, 60) << level;
+        EXPECT_GT(bottom, covered.bottom) << level;
+        EXPECT_LT(top, 1280 - covered.top) << level;
+        EXPECT_LT(topAtGoals, 800) << level << ": the score ends there";
     }
+}
+
+TEST_F(PlayedLevel, TheLandStaysWhereItIsSeenWhenTheGuideHasSpoken) {
+    StartUp("");
+    Run(1);
+    for (const Vec2 size : {Vec2{1280, 720}, Vec2{720, 1280}}) {
+        engine::Screen::SetSize(int(size.x), int(size.y));
+        for (const char* level : {"Level_Grasslands_4", "Level_Start_4"}) {
+            TomeTipManager::ResetAllProgress();
+            Game::LoadLevel(level);
+            Run(5);
+            ASSERT_TRUE(TomeTipManager::AnyTutorialShowing());
+            const Vec2 view = View().Position2D();
+            Press("Buttons/Done");
+            Run(2);
+            EXPECT_FALSE(TomeTipManager::AnyTutorialShowing());
+            EXPECT_EQ(View().Position2D(), view) << level;
+        }
+    }
+}
+
+TEST_F(PlayedLevel, AFingerOnTheLandHoldsIt) {
+    Open("Level_Start_1");
+    View().SwoopTo(View().Position2D() + Vec2{3, 0});
+    Frames(5);
+    const Vec2 view = View().Position2D();
+    TouchDown({640, 300});
+    Run(1);
+    EXPECT_LT((View().Position2D() - view).Length(), 0.3f);
+}
+
+TEST_F(PlayedLevel, WhoFirstTapsAThingAndThenTheLandIsToldWhatThatDoes) {
+    Open("Level_Start_1");
+    Game::TutorialOn = true;
+    const DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});
+    Run(2);
+    const Cell* free = Board::Instance()->EmptyLivingCells().front();
+    const auto tapBoth = [&] {
+        Tap(OnScreen(flower->DrawnCenter().XY()));
+        Run(1);
+        Tap(OnScreen(free->Center()));
+        Run(1);
+    };
+    tapBoth();
+    EXPECT_TRUE(TomeTipManager::AnyTutorialShowing());
+    EXPECT_FALSE(free->Occupied()) << "he may only have wanted to let go of it";
+    Press("Buttons/Done");
+    Run(1);
+    tapBoth();
+    EXPECT_EQ(free->Occupant(), flower);
+}
+
+TEST_F(PlayedLevel, AnUprightScreenLeadsOnceToTheGateWhenOnlyThatIsLeft) {
+    engine::Screen::SetSize(720, 1280);
+    Open("Level_Start_1");
+    Game::TutorialOn = true;
+    Run(6);
+    while (IsSeen("Buttons/Done")) {
+        Press("Buttons/Done");
+        Run(1);
+    }
+    const DrawnObject* gate =
+        DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing")).at(0);
+    const auto isSeen = [&] { return OnScreen(gate->DrawnCenter().XY()).x < 720; };
+    const Vec2 start = View().Position2D();
+    Run(4);
+    EXPECT_FALSE(isSeen()) << "there is more to do here";
+    for (int goal : {0, 1}) GoalManager::GetActiveStarQuest(goal)->Complete = true;
+    Run(10);
+    EXPECT_TRUE(isSeen());
+    Picture("only_the_gate_is_left.png");
+    View().CenterAt(start);
+    Run(10);
+    EXPECT_FALSE(isSeen()) << "he looks where he likes";
 }
 
 TEST_F(PlayedLevel, AClosedLockHidesNoLand) {
@@ -340,6 +421,16 @@ TEST_F(PlayedLevel, TheViewGoesToTheGateThatCloudsUncoverOnceTheFingerRests) {
     EXPECT_LT((View().Position2D() - aside).Length(), 0.1f) << "he goes on where he was";
 }
 
+TEST_F(PlayedLevel, AGateThatCloudsUncoverBehindButtonsComesOutFromBehindThem) {
+    Open("Level_Grasslands_3");
+    View().CenterAt(View().Position2D() - Vec2{0, 1});
+    for (const auto& [group, clouds] : Board::Instance()->Fog()->FogAreas()) clouds->Unfog();
+    Run(15);
+    const auto gates = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing"));
+    ASSERT_FALSE(gates.empty());
+    EXPECT_LT(OnScreen(gates.front()->DrawnBounds().max.XY()).y, 720 - HudFrame::FreeField().top);
+}
+
 TEST_F(PlayedLevel, WordsOverTheBoardAreNoWiderThanTheScreen) {
     Open("Level_Start_1");
     engine::Screen::SetSize(720, 1280);
@@ -368,6 +459,27 @@ TEST_F(PlayedLevel, WhatRisesOverTheFirstRowStaysBelowTheWallet) {
                   engine::Screen::Height() - HudFrame::FreeField().top + 1)
             << words;
     }
+}
+
+TEST_F(PlayedLevel, AGateTellsHowMuchLifeAllItsTilesStillNeed) {
+    Open("Level_Start_2");
+    const DrawnObject& gate =
+        *DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing")).front();
+    const auto told = [&] { return TextOf("NGUI_InWorld_ProgressMeter_HealLand"); };
+    const Vec2 place = OnScreen(gate.DrawnCenter().XY());
+    Tap(place);
+    Frames(2);
+    EXPECT_EQ(told(), "Healing 0/18");
+    Run(3);
+    for (const Cell& tile : gate.m_metaCell.Cells())
+        if (&tile != gate.m_metaCell.OppositeAnchor()) tile.DeathComponent()->HitByInfiniteHeal();
+    Run(1);
+    EXPECT_EQ(told(), "Healing 10/18") << "the last one lies hidden behind it";
+    Run(3);
+    EXPECT_FALSE(IsSeen("NGUI_InWorld_ProgressMeter_HealLand"));
+    Tap(place);
+    Frames(2);
+    EXPECT_EQ(told(), "Healing 10/18");
 }
 
 // Keyholes, gates and the locks of clouds that show.

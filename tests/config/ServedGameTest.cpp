@@ -14,6 +14,7 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
+#include "engine/base/Time.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/json/Json.h"
 #include "engine/store/Files.h"
@@ -232,6 +233,49 @@ TEST_F(ServedGameTest, OneAssignmentThatCannotBeReadLeavesTheOthers) {
     EXPECT_TRUE(Comes([] { return AXOManager::GetIntOrDefault("hc_good", "number", 0) == 7; }));
 }
 
+TEST_F(ServedGameTest, AnExperimentWithADamagedAnswerStaysAsItWas) {
+    const auto answerWith = [](int seconds, const std::string& experiment) {
+        const std::string answer =
+            R"({"data": [{"experiment": "hc_settings", "variant": "main", "variables": {"autosave_interval": )" +
+            std::to_string(seconds) + R"(}}, {"experiment": "hc_w2e", )" + experiment + "}]}";
+        platform::LocalServer::Next("/optimize/v3/assignments", {.says = engine::HttpReply{200, answer},
+                                                                 .times = platform::LocalServer::k_always});
+    };
+    const char* answers[]{R"("variant": "main", "variables": {"Enabled": false})",
+                          R"("variant": "main", "variables": {"Enabled": true, "ChestRoom": 5})",
+                          R"("variant": "main", "variables": {"Enabled": true}, "error": 5)",
+                          R"("error": {"code": "TIMEOUT", "message": ""})"};
+    for (int seconds = 70; const char* answer : answers) {
+        PlayEarlier([&] {
+            answerWith(++seconds, answer);
+            OpenCamp();
+            EXPECT_TRUE(Comes([&] { return HalcyraAppConfig::Settings.AutosaveInterval == seconds; }));
+            EXPECT_TRUE(Comes([] { return !k_w2eExperiment->Enabled; })) << answer;
+        });
+    }
+}
+
+TEST_F(ServedGameTest, WhatCannotBeAnsweredLeavesTheNextPlayerNoVariantOfTheLast) {
+    const auto answer = [](const char* experiment) {
+        platform::LocalServer::Next(
+            "/optimize/v3/assignments",
+            {.says = engine::HttpReply{200, std::string(R"({"data": [{"experiment": "hc_some", )") +
+                                                experiment + "}]}"},
+             .times = platform::LocalServer::k_always});
+    };
+    answer(R"("variant": "main", "variables": {"number": 7})");
+    OpenCamp();
+    const auto number = [] { return AXOManager::GetIntOrDefault("hc_some", "number", 0); };
+    ASSERT_TRUE(Comes([&] { return number() == 7; }));
+    answer(R"("error": {"code": "TIMEOUT", "message": ""})");
+    const auto again = AXOManager::ReFetchAssignments();
+    ASSERT_TRUE(Comes([&] { return again.IsSettled(); }));
+    EXPECT_EQ(number(), 7);
+    const auto reloaded = AXOManager::ReloadFromCloudSave();
+    ASSERT_TRUE(Comes([&] { return reloaded.IsSettled(); }));
+    EXPECT_EQ(number(), 0);
+}
+
 TEST_F(ServedGameTest, ALateAnswerForTheLastPlayerLeavesTheNextOneHisId) {
     OpenCamp();
     const auto savedId = [] {
@@ -259,6 +303,18 @@ TEST_F(ServedGameTest, SignsWithTheServersTimeThoughTheDeviceIsYearsBehind) {
     ASSERT_TRUE(Comes([] { return !VGServices::GetTimerService()->IsRemoteTimeDirty(); }));
     const std::string token = engine::FromBase64(AxoToken{.OvId = "me", .AppId = "1"}.Generate());
     EXPECT_GT(std::stoll(engine::Split(token, '|').back()), now);
+}
+
+TEST_F(ServedGameTest, WhoStartsWithoutANetworkGetsHisExperimentsOnceThereIsOne) {
+    platform::LocalServer::Next(
+        "", {.says = engine::HttpReply(), .cutAfter = 0, .times = platform::LocalServer::k_always});
+    OpenCamp();
+    const auto first = AXOManager::ReFetchAssignments();
+    EXPECT_TRUE(Comes([&] { return first.IsSettled(); }));
+    EXPECT_FALSE(HalcyraAppConfig::DEN_FEATURE_ENABLED());
+    platform::LocalServer::Next("", {}); // from now on it answers
+    engine::Time::Advance(30);
+    EXPECT_TRUE(Comes(HalcyraAppConfig::DEN_FEATURE_ENABLED));
 }
 
 TEST_F(ServedGameTest, QuestionsForTheSameGoOutAsOne) {

@@ -6,6 +6,8 @@
 #include "features/alarm_clocks/Component_AlarmBonus.h"
 #include "features/alarm_clocks/Modal_TimedBonus.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "features/shop/gems/Billing.h"
+#include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "game/Game.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/GameTest.h"
@@ -42,6 +44,10 @@ TEST_F(AlarmClock, IsOfferedForAWhileAndShortensAllSleepOnceBought) {
     EXPECT_EQ(MonsterHomeManager::SleepReduction, 15);
     EXPECT_EQ(Count("Alarm_Bonus_0"), 0);
     EXPECT_EQ(Count("Alarm_Bonus_1"), 1);
+
+    Billing::TryMakePurchase(*PremiumCurrencyPackDefinition::GetDefinitionById("alarm_bonus_1"));
+    Run(4);
+    EXPECT_EQ(Count("Alarm_Bonus_1"), 2) << "who paid once more, on another device, gets another one";
 }
 
 TEST_F(AlarmClock, GoesInTimeAlsoWhenTheMachinesClockWasAhead) {

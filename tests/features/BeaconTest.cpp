@@ -6,6 +6,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
+#include "config/VGExperimentState.h"
 #include "data/DragonPowerGoal.h"
 #include "data/currencies/Currencies.h"
 #include "engine/object/Object.h"
@@ -15,6 +16,7 @@
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "game/Game.h"
+#include "save/engine/VGSaveLoad.h"
 #include "tests/Restart.h"
 #include "tests/features/CountThings.h"
 #include "tests/features/KnownAnswers.h"
@@ -76,14 +78,17 @@ TEST_F(BeaconTest, ADamagedLevelIsTheFirst) {
     }
 }
 
-TEST_F(BeaconTest, ADamagedMissionDoesntTakeTheOthersAway) {
-    std::size_t served = 0;
+TEST_F(BeaconTest, ADamagedMissionOrBeaconDoesntTakeTheOthersAway) {
+    std::size_t served = 0, beacons = 0;
     KnowAnswers(DataFolder(), {"hc_basic_camp"}, [&](engine::Json& variables) {
         served = variables["beacon_missions"].size();
         variables["beacon_missions"][2]["reward_amount"] = "many";
+        beacons = variables["beacons"].size();
+        variables["beacons"][1]["dp_threshold"] = "many";
     });
     RestartTest::OpenCamp();
     EXPECT_EQ(k_basicCampExperiment->BeaconMissions.size(), served - 1);
+    EXPECT_EQ(k_basicCampExperiment->Beacons.size(), beacons - 1);
 }
 
 TEST_F(BeaconTest, OpensWithDragonPowerAndThenCountsForItsMission) {
@@ -284,6 +289,52 @@ TEST_F(BeaconTest, ItsWindowClosesWhenANewAnswerDoesWithoutIt) {
     BeaconData::SourceChanged();
     Run(2);
     EXPECT_FALSE(PopupManager::CurrentDialog());
+}
+
+TEST_F(BeaconTest, ThatIsTakenAwayLeavesTheRewardOfADoneMission) {
+    PlayEarlier([&] {
+        OpenCamp();
+        Work({.Tasks = {{int(BeaconTaskType::Give), 0, k_flower, 2, 2, k_flower}},
+              .RewardPrefab = "Chest_2",
+              .RewardAmount = 2});
+        VGSaveLoad::SavePlayerData();
+    });
+    KnowAnswers(DataFolder(), {"hc_basic_camp"},
+                [](engine::Json& variables) { variables["beacons"] = engine::Json::array(); });
+    RestartTest::OpenCamp();
+    EXPECT_EQ(Count("Chest_2"), 2);
+    EXPECT_FALSE(Missions::HasMission(GrindingEvent));
+    EXPECT_EQ(Missions::GetProgress(GrindingEvent).MissionProgress, 1) << "it may come back";
+}
+
+TEST_F(BeaconTest, AMissionForWhatIsNoMoreMakesWayForAnother) {
+    OpenCamp();
+    const struct {
+        BeaconTaskType type;
+        const char* target;
+        bool stays;
+    } cases[] = {{BeaconTaskType::Give, "Gone_1", false},
+                 {BeaconTaskType::Action, "Gone_1", false},
+                 {BeaconTaskType::Give, "Flowers", false}, // only things can be given
+                 {BeaconTaskType::Action, "Flowers", true},
+                 {BeaconTaskType::Give, k_flower, true}};
+    for (const auto& [type, target, stays] : cases) {
+        Work({.Tasks = {{int(type), int(GameActionTypeID::Match), target, 5}}, .SkipPrice = 777});
+        EXPECT_EQ(Missions::GetMission(GrindingEvent)->SkipPrice == 777, stays) << int(type) << target;
+    }
+}
+
+TEST_F(BeaconTest, ABeaconThatStoodThereBeforeTheAnswerGrowsAsWell) {
+    RestartTest::OpenCamp();
+    HatchDragons(150);
+    ASSERT_TRUE(FeatureBeacon::Of(Season));
+    k_royalPassBeaconExperiment.Set(k_royalPassBeaconExperiment.Read(engine::ReadJsonFile(
+        engine::Files::ContentFolder() / "server" / "hc_royalpass_beacon.json")["variables"]));
+    VGExperimentState::DataRegenerated();
+    Run(15); // it opens
+    Missions::GetProgress(Season).Level = 1;
+    Run(2);
+    EXPECT_TRUE(IsSeen("UI_SeasonBeacon_UpgradeBonus"));
 }
 
 TEST_F(BeaconTest, DamagedAnswersHarmNothing) {

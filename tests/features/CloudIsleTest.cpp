@@ -12,6 +12,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "features/beacons/FeatureBeacon.h"
+#include "features/cloud_isle/CloudIsleExperiment.h"
 #include "features/cloud_isle/CloudIsleLocks.h"
 #include "features/cloud_isle/CloudIsleTables.h"
 #include "features/cloud_isle/Modal_CloudIsle.h"
@@ -70,6 +71,26 @@ protected:
         Run(1);
     }
 };
+
+TEST_F(CloudIsleTest, AnIsleThatWantsWhatIsNoMoreMakesWay) {
+    OpenCamp();
+    ASSERT_TRUE(Isle::ActiveLock());
+    Isle::Saved.Locks.front().LockItem = "Gone_1";
+    Frames(2);
+    EXPECT_TRUE(MatchObjectDefinition::Find(Wanted())) << Wanted();
+}
+
+TEST_F(CloudIsleTest, AGiftThatWaitsComesAlsoWhenItsStateIsDamaged) {
+    OpenIsle();
+    ASSERT_TRUE(Isle::UnlockActiveLock(*Make(Wanted())));
+    for (const int damaged : {0, 3, -1}) {
+        Isle::Saved.State = damaged;
+        Frames(2);
+        ASSERT_TRUE(Isle::ActiveLock()) << damaged;
+        EXPECT_TRUE(Isle::ActiveLock()->Unlocked) << damaged;
+    }
+    EXPECT_TRUE(Isle::CollectRewards());
+}
 
 TEST_F(CloudIsleTest, TakesWhatItWantsAndGivesItBackWithAGift) {
     OpenIsle();
@@ -155,6 +176,17 @@ TEST_F(CloudIsleTest, GivesEachGiftOnceWhateverIsKilled) {
     EXPECT_FALSE(Isle::CollectRewards());
 }
 
+TEST_F(CloudIsleTest, LeavesItsGiftWhenItIsTakenAway) {
+    OpenIsle();
+    const std::string wanted = Wanted();
+    DrawnObject* thing = Make(wanted);
+    const int before = Count(wanted);
+    ASSERT_TRUE(Isle::UnlockActiveLock(*thing));
+    k_cloudIsleExperiment.Set(CloudIsleExperimentData());
+    Run(2);
+    EXPECT_EQ(Count(wanted), before);
+}
+
 TEST_F(CloudIsleTest, ANewOneComesEachMidnightAndOnceForGems) {
     OpenIsle();
     const std::string newcomers = Isle::Saved.Locks[0].LockItem;
@@ -209,11 +241,14 @@ TEST_F(CloudIsleTest, ANewOneComesEachMidnightAndOnceForGems) {
     EXPECT_EQ(Isle::State(), CloudIsleState::Active);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 20) << "it came by itself";
 
-    Advance(TimeSpan::FromDays(365 * 30)); // further than the record's seconds reach
+    Advance(TimeSpan::FromDays(365 * 30)); // further than 32 bits of seconds reach
     Run(1);
     const std::string isle = Isle::Saved.Locks[0].InstanceId;
     Run(2);
     EXPECT_EQ(Isle::Saved.Locks[0].InstanceId, isle) << "one a day";
+    Advance(TimeSpan::FromHours(24));
+    Run(1);
+    EXPECT_NE(Isle::Saved.Locks[0].InstanceId, isle);
 }
 
 TEST_F(CloudIsleTest, RemindsOnceOfWhatStandsInTheCamp) {

@@ -8,10 +8,13 @@
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
 #include "engine/object/Object.h"
+#include "engine/object/Scene.h"
 #include "engine/store/Files.h"
 #include "features/chests/VictoryChestManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
+#include "features/daily_streak/DailyStreakPlinth.h"
 #include "features/notifications/VGNotifications.h"
 #include "game/Game.h"
 #include "game/Moments.h"
@@ -172,6 +175,20 @@ TEST_F(DailyStreakTest, WhoLooksElsewhereIsShownTodaysGift) {
         EXPECT_TRUE(engine::Rect(160, 100, 960, 520).Contains(place)) // between the buttons
             << place.x << " " << place.y;
     }
+}
+
+TEST_F(DailyStreakTest, ATapOnTheTickOverTheGiftOpensIt) {
+    OpenCamp();
+    Run(5); // until nothing opens by itself
+    PopupManager::CloseAll();
+    Unlock();
+    DailyStreakPlinth::ShowInView();
+    Run(3);
+    ASSERT_EQ(PopupManager::CurrentDialog(), nullptr);
+    const auto* plinth = engine::Scene::FindFirst<DailyStreakPlinth>();
+    Tap(CameraManager::Camera()->WorldToScreen(engine::BoundsOf(*plinth->ClaimSign).Center()));
+    Run(0.5f);
+    EXPECT_NE(PopupManager::CurrentDialog(), nullptr);
 }
 
 // At noon the next gift is a morning away.

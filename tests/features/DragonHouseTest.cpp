@@ -226,6 +226,21 @@ TEST_F(DragonHouseTest, FullShelvesAndAFullFloorTakeNothingMore) {
     EXPECT_TRUE(Find("DH_Gacha_1")) << "surprises come first";
 }
 
+TEST_F(DragonHouseTest, ASurpriseThatIsntServedAnyMoreWaitsInTheBasketInsteadOfOpeningEmpty) {
+    Open(k_house, [](engine::Json& variables) { variables["config"]["gacha"]["GachaTierMap"].erase(0); });
+    Place("DH_Gacha_1"); // it may still hold what was drawn
+    EXPECT_FALSE(HouseStorage::CanPutAway(*Find("DH_Gacha_1")));
+    Find("DH_Gacha_1")->DestroyDrawnObject(DeathReasonID::Sold);
+    House::SaveData.Basket.SetItemAmount(Kind("DH_Gacha_1"), 1);
+    House::SaveData.Basket.SetItemAmount(Kind("DH_Gacha_2"), 1);
+    HouseStorage::FlushBasket();
+    EXPECT_TRUE(Find("DH_Gacha_2"));
+    EXPECT_EQ(House::SaveData.Basket.GetItemAmount(Kind("DH_Gacha_1")), 1);
+    Press("HouseBasket");
+    Run(1);
+    EXPECT_TRUE(PopupManager::CurrentDialog()) << "the shelves can still be reached";
+}
+
 TEST_F(DragonHouseTest, CountsThatCantBeLeaveItsShelvesAsTheyAre) {
     PlayEarlier([&] {
         OpenHouse();
@@ -534,27 +549,52 @@ TEST_F(DragonHouseTest, SendsAllItsGiftsAndPromisesNoneThatIsUnknown) {
     });
     House::SaveData.MaximumMoodPoints = 1'000'000;
     EXPECT_EQ(HouseGifts::GetUnclaimedCCRewards().size(), shipped);
-    PopupManager::Show("Modal_CampConnectionRewardsClaim_UGUI", PopupAdditionMode::STACK);
+    PopupManager::Show(std::make_shared<CampConnectionRewardsClaimDefinition>(), PopupAdditionMode::STACK);
     Run(1);
     EXPECT_TRUE(HouseGifts::GetUnclaimedCCRewards().empty());
+    const std::size_t sent = VGSaveLoad::LoadBringHomeData("Level_Home")->m_drawnObjectsData.size();
+    PopupManager::Show("ModalMoodPoint", PopupAdditionMode::STACK);
+    Run(1);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    const auto* list =
+        dynamic_cast<Component_UGUI_ModalCampConnectionRewardsClaim*>(PopupManager::CurrentDialog());
+    ASSERT_TRUE(list);
+    EXPECT_EQ(list->_scrollViewGrid->Count(), int(shipped)) << "as before the other popup";
+    EXPECT_EQ(VGSaveLoad::LoadBringHomeData("Level_Home")->m_drawnObjectsData.size(), sent);
 }
 
-TEST_F(DragonHouseTest, ABrokenDocumentClosesTheHouseWithOneLine) {
-    for (const char* fault : {"DustBunny_9", ""}) {
-        PlayEarlier([&] {
-            Open("Level_Home", [&](engine::Json& variables) {
-                if (*fault)
-                    variables["config"]["usedBunnies"] = engine::Json::array({fault});
-                else
-                    variables["config"]["gacha"]["GachaTierMap"][0]["Currency"] = "Pebbles";
-            });
-            EXPECT_FALSE(House::IsLoaded());
-            const std::string log = LogText(), line = "The dragon house stays closed";
-            EXPECT_EQ(log.find(line), log.rfind(line));
-            EXPECT_NE(log.find(line), std::string::npos) << log;
-            EXPECT_FALSE(FeatureBeacon::Of(FeatureBeaconType::DragonHouse));
-        });
-    }
+TEST_F(DragonHouseTest, WithoutBunniesTheHouseStaysClosedAndSaysSoOnce) {
+    Open("Level_Home", [](engine::Json& variables) {
+        variables["config"]["usedBunnies"] = engine::Json::array({"DustBunny_9"});
+    });
+    EXPECT_FALSE(House::IsLoaded());
+    const std::string log = LogText(), line = "The dragon house stays closed";
+    EXPECT_EQ(log.find(line), log.rfind(line));
+    EXPECT_NE(log.find(line), std::string::npos) << log;
+    EXPECT_FALSE(FeatureBeacon::Of(FeatureBeaconType::DragonHouse));
+}
+
+TEST_F(DragonHouseTest, ADamagedEntryOfTheDocumentCostsOnlyItself) {
+    PlayEarlier([&] { OpenHouse(); });
+    Open(k_house, [](engine::Json& variables) {
+        engine::Json& house = variables["config"];
+        engine::Json& surprises = house["gacha"]["GachaTierMap"];
+        surprises[0]["Currency"] = "Pebbles";
+        surprises[1]["PrefabName"] = "Nothing";
+        surprises[2]["Items"][0]["RewardId"] = "Nothing";
+        house["usedBunnies"].push_back("DustBunny_9");
+        house["dust"]["DustEntries"][0]["DailyDustMin"] = "much";
+        for (engine::Json& deal : house["dailyDeals"]["Items"]) // others than those that were drawn
+            deal["TimedShopId"] = "new_" + deal["TimedShopId"].get<std::string>();
+    });
+    ASSERT_TRUE(House::IsLoaded()) << LogText();
+    ASSERT_EQ(House::Config()->GachaData.GachaTierMap.size(), 1u);
+    EXPECT_EQ(House::Config()->GachaData.GachaTierMap[0].Items.size(), 9u);
+    EXPECT_EQ(House::Config()->UsedBunnies.size(), 3u);
+    EXPECT_EQ(House::Config()->DustData.DustEntries.size(), 3u);
+    EXPECT_EQ(Deals::All().size(), 4u);
+    EXPECT_NE(LogText().find("has to do without the surprise \"Nothing\""), std::string::npos);
 }
 
 TEST_F(DragonHouseTest, ItsBeaconOpensWithDragonPower) {

@@ -60,6 +60,16 @@ TEST_F(EggBankTest, TakesSixEggsAndSellsTheSeventh) {
     }
 }
 
+// Else nobody could buy a bank that holds a decision egg.
+TEST_F(EggBankTest, WhatAnswersSayOfFewEggsLeavesTheOthersAsTheyAre) {
+    OpenCamp([](engine::Json& variables) {
+        variables["eggContent"] = {{"Unopened", {{{"Type", "Chest_2"}, {"Chance", 1}}}}};
+    });
+    const EggContent& content = Bank::Config().EggContent;
+    EXPECT_EQ(VGEggBankItemDropManager::DrawContent(EggContentSlot::Unopened, content), "Chest_2");
+    EXPECT_NE(VGEggBankItemDropManager::DrawContent(EggContentSlot::Decision1, content), "");
+}
+
 TEST_F(EggBankTest, GivesAllThatWasInTheEggsOnceWhateverIsKilled) {
     PlayEarlier([&] {
         OpenCamp();
@@ -109,6 +119,8 @@ TEST_F(EggBankTest, GivesAllThatWasInTheEggsOnceWhateverIsKilled) {
         Currencies::SetCurrencyAmount(CurrencyID::Premium, 100, true);
         Press("Buy");
         Run(1);
+        Picture("egg_bank_question.png");
+        EXPECT_NE(TextOf("BodyShortText").find("x3"), std::string::npos) << "three chests";
         Press("Confirm");
         Kill();
     });

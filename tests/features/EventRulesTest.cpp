@@ -6,8 +6,10 @@
 #include "features/events/VGEventManager.h"
 #include "features/events/competition/CompetitionPopups.h"
 #include "features/events/offers/EventEnd.h"
+#include "features/events/offers/EventOffers.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "platform/store/LocalStore.h"
 #include "tests/features/EventFixture.h"
 
 namespace game {
@@ -213,6 +215,28 @@ TEST_F(EventRulesTest, APackThatIsPaidWhenTheEventIsGoneComesOnceLater) {
             EXPECT_EQ(std::to_string(Gems()), engine::Files::Read(notes));
         });
     }
+}
+
+TEST_F(EventRulesTest, APackThatIsPaidAfterTheEventsEndHoldsWhatThePlayerSaw) {
+    const auto notes = DataFolder() / "notes";
+    const auto count = [] { return std::to_string(Gems()) + " " + std::to_string(Count("Dragon_Star_0")); };
+    PlayEarlier([&] {
+        OpenCamp([](Json& variables) { variables["data"]["CustomParameters"]["eventOffers"].erase(1); });
+        engine::Files::Write(notes, std::to_string(Gems() + 40) + " 1");
+        platform::LocalStore::Next({platform::LocalStore::Behaviour::Late, 100});
+        VGEventOfferManager::ShowOffers();
+        Run(0.5f);
+        Press("Buy");
+        Run(1);
+    });
+    const auto isWithdrawn = [](Json& variables) { variables["data"]["EndDateTimestamp"] = 1000; };
+    OpenCamp(isWithdrawn);
+    Run(8);
+    EXPECT_NE(count(), engine::Files::Read(notes)); // it may come back
+    engine::Clock::Advance(engine::TimeSpan::FromDays(15));
+    Run(21);
+    EXPECT_EQ(count(), engine::Files::Read(notes));
+    EXPECT_EQ(Count("Life_Orb_4_Root"), 1); // it was for the event's level
 }
 
 TEST_F(EventRulesTest, DensPlayWithoutThosePlayersWhoHaveNone) {

@@ -138,6 +138,10 @@ TEST_F(EventTest, ThatIsOverGivesTheOtherPrizesWhenOneNoLongerExists) {
     Events::userEventData.push_back(past);
     Run(1);
     EXPECT_EQ(Count("Chest_2"), before + 1);
+    EXPECT_TRUE(std::ranges::any_of(DrawnObject::All(), [](const DrawnObject* object) {
+        const auto* bubble = object->Get<LootOrb>();
+        return bubble && std::ranges::count(bubble->Inside(), "Gone") == 1;
+    })) << "it waits for a version that has it";
 }
 
 TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {
@@ -148,7 +152,10 @@ TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {
     Run(4);
     EXPECT_EQ(gems(), before + 40);
     EXPECT_EQ(Count("Dragon_Star_0"), eggs + 1);
-    EXPECT_EQ(VGEventOfferManager::GetOffers().size(), 1u);
+    for (const bool isOffered : {false, true}) { // a test may choose other packs for this player
+        for (auto& pack : PremiumCurrencyPackDefinition::Definitions) pack.IsOffered = isOffered;
+        EXPECT_EQ(VGEventOfferManager::GetOffers().size(), isOffered ? 1u : 0u);
+    }
     PopupManager::CloseAll();
     VGEventOfferManager::ShowOffers();
     Run(0.5f);
@@ -227,6 +234,26 @@ TEST_F(EventTest, ThatIsOverSendsHomeWhatWasBoughtForItsLand) {
         Run(6);
         EXPECT_EQ(Count("Life_Orb_4_Root"), 2);
     }
+}
+
+TEST_F(EventTest, ThatIsOverSendsHomeWhatThePlinthSoldGiftsAndCoinsBeyondThePurse) {
+    OpenCamp();
+    const int before = Count("Chest_1"), gifts = Count("Chest_2");
+    Events::EnterEvent();
+    Run(4);
+    PopupManager::CloseAll();
+    DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Custom(ItemSource::CustomSourceBoonItem), {});
+    DrawnObject::CreateInFreeCell("Chest_2", ItemSource::FromRedeem(), {});
+    Globals::HandleCurrencyRemainderCreation(CurrencyID::Emblems, 7, false);
+    Run(1);
+    Game::Request_LoadWorldMap();
+    Run(4);
+    engine::Clock::Advance(Events::GetCurrentEvent()->GetTimeUntilEventEnds());
+    Game::Request_LoadHome();
+    Run(6);
+    EXPECT_EQ(Count("Chest_1"), before + 1);
+    EXPECT_EQ(Count("Chest_2"), gifts + 1);
+    EXPECT_EQ(Count("Magic_Coin_Overflow"), 1);
 }
 
 TEST_F(EventTest, WithANewMapKeepsWhatWasBoughtForTheOldOne) {
@@ -449,9 +476,10 @@ TEST_F(EventTest, ThatIsHostileHarmsNothing) {
         for (int faults = 0; faults <= i % 3; ++faults)
             *AnyPart(data, random) = values[random() % values.size()];
         const std::size_t before = LogText().size();
+        const EventPtr running = Events::GetCurrentEvent();
         Events::HandleEventResponseJson(engine::JsonText(data));
         const std::string said = LogText().substr(before);
-        if (Events::GetCurrentEvent()) {
+        if (Events::GetCurrentEvent() != running) {
             ++accepted;
             EventPopups::ShowEvent(PopupAdditionMode::STACK);
             Frames(2);
@@ -480,6 +508,19 @@ TEST_F(EventTest, MayTurnThingsIntoWhatThisGameLacksAndLeavesThemAsTheyAreThen) 
     const ItemOverrideData& left = Events::GetCurrentEvent()->Custom().itemOverrides;
     EXPECT_EQ(left.MergeOverrides.size(), 2u);
     EXPECT_EQ(left.LootOverrides.size(), 1u);
+}
+
+TEST_F(EventTest, BringsNoWindThatWouldBuryTheBoard) {
+    OpenCamp();
+    Json data = engine::ToJson(Events::GetCurrentEvent()->Document());
+    const auto served = engine::Files::ContentFolder() / "server" / "hc_event_1_wishing_well.json";
+    Json well = engine::ReadJsonFile(served)["variables"]["data"]["CustomParameters"]["wishingWell"];
+    const std::size_t good = well["WindLoot"].size();
+    well["WindLoot"].push_back({{"WindLootId", "storm"}, {"LootTable", "Loot_Seedlings"}});
+    data["CustomParameters"]["wishingWell"] = well;
+    Events::HandleEventResponseJson(engine::JsonText(data));
+    ASSERT_TRUE(Events::GetCurrentEvent()->Custom().wishingWell);
+    EXPECT_EQ(Events::GetCurrentEvent()->Custom().wishingWell->WindLoot.size(), good);
 }
 
 TEST_F(EventTest, WindowShowsWhatThereIsToWinBeforeTheFirstOne) {
@@ -519,7 +560,19 @@ TEST_F(EventTest, WindowOfASmallOneThatIsComingShowsWhatTheGreatOneBrings) {
     EXPECT_EQ(window->NextRewards->Count(), 10);
 }
 
-TEST_F(EventTest, ThatIsBrokenIsSwitchedOffAndSaysWhy) {
+TEST_F(EventTest, IsPlayedWithoutAnEntryThatCantBeRead) {
+    OpenCamp([](Json& variables) {
+        Json& custom = variables["data"]["CustomParameters"];
+        for (const char* list : {"eventOffers", "actionRewards", "narrative", "shoutsOverride"}) {
+            if (!custom.contains(list)) custom[list] = Json::array();
+            custom[list].push_back("damaged");
+        }
+    });
+    ASSERT_TRUE(Events::GetCurrentEvent());
+    EXPECT_FALSE(Events::GetCurrentEvent()->GetEventOffers().empty());
+}
+
+TEST_F(EventTest, ThatIsBrokenSaysWhyAndTheGoodOneGoesOn) {
     const std::pair<const char*, std::function<void(Json&)>> documents[] = {
         {"no prizes", [](Json& data) { data.erase("RewardData"); }},
         {"no kind of object",
@@ -527,17 +580,31 @@ TEST_F(EventTest, ThatIsBrokenIsSwitchedOffAndSaysWhy) {
         {"can't be the name", [](Json& data) { data["CustomParameters"]["levelName"] = "../Level_Home"; }},
         {"there is no level", [](Json& data) { data["RerunParameters"]["levelNameBase"] = "Nowhere"; }},
         {"EndDateTimestamp", [](Json& data) { data["EndDateTimestamp"] = "soon"; }}};
-    OpenCamp();
-    const Json good =
-        Events::GetCurrentEvent() ? engine::ToJson(Events::GetCurrentEvent()->Document()) : Json();
-    for (const auto& [fault, spoil] : documents) {
-        Json data = good;
-        spoil(data);
-        Events::HandleEventResponseJson(engine::JsonText(data));
-        EXPECT_FALSE(Events::GetCurrentEvent()) << fault;
-        EXPECT_NE(LogText().find(fault), std::string::npos) << fault;
-        Events::HandleEventResponseJson(engine::JsonText(good));
-        EXPECT_TRUE(Events::GetCurrentEvent());
+    constexpr auto spoiled = [](Json& variables) { variables["data"]["EndDateTimestamp"] = "soon"; };
+    PlayEarlier([&] { // a player who has just come
+        OpenCamp(spoiled);
+        EXPECT_FALSE(Events::GetCurrentEvent());
+        EXPECT_EQ(Events::Status(), EventFetchStatus::Error);
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        const EventPtr running = Events::GetCurrentEvent();
+        ASSERT_TRUE(running);
+        for (const auto& [fault, spoil] : documents) {
+            Json data = engine::ToJson(running->Document());
+            spoil(data);
+            Events::HandleEventResponseJson(engine::JsonText(data));
+            EXPECT_EQ(Events::GetCurrentEvent(), running) << fault;
+            EXPECT_NE(LogText().find(fault), std::string::npos) << fault;
+        }
+    });
+    for (const auto& spoil : {+spoiled, +[](Json& variables) { variables.erase("data"); }}) {
+        PlayEarlier([&] {
+            OpenCamp(spoil);
+            ASSERT_TRUE(Events::GetCurrentEvent());
+            EXPECT_TRUE(Events::GetEventSaveDataForCurrentEvent());
+            EXPECT_TRUE(Events::IsEventLoaded());
+        });
     }
 }
 

@@ -1,8 +1,8 @@
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventEndPopups.h"
-#include "features/events/views/EventBar.h"
 #include "tests/features/EventFixture.h"
 #include "tests/features/shop/FittingTexts.h"
+#include "ui/popups/Modal_EventRewardDialog.h"
 #include "ui/popups/Modal_UnlockDPFeature.h"
 
 namespace game {

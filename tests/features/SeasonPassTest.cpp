@@ -70,6 +70,11 @@ protected:
             DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
         Frames(3);
     }
+    static Change WithQuests(std::size_t count) {
+        return [count](engine::Json& season) {
+            while (season["quests"].size() > count) season["quests"].erase(season["quests"].size() - 1);
+        };
+    }
     static void Merge(int times) {
         GameActionHandler::RegisterAction(GameActionTypeID::Match, DrawnObject::All().front(), times);
     }
@@ -383,12 +388,91 @@ TEST_F(SeasonPassTest, CoinsBeyondThePurseOutliveItsEndAndMoreTimeOpensItAgain) 
     EXPECT_EQ(Progress::GetActiveQuest()->Id, 2);
 }
 
-TEST_F(SeasonPassTest, ABrokenSeasonStaysOff) {
-    OpenCamp([](engine::Json& season) { season["quests"][3]["free_reward"]["id"] = "No_Such_Thing"; });
-    EXPECT_EQ(RoyalPassConfigManager::Status(), RoyalPassConfigStatus::Disabled);
-    EXPECT_NE(LogText().find("a reward of quest 4 doesn't exist"), std::string::npos);
-    Merge(20);
-    EXPECT_FALSE(Progress::HasAnyProgress());
+TEST_F(SeasonPassTest, WhoHasDoneAllQuestsGoesOnWithThoseThatAreAdded) {
+    PlayEarlier([&] {
+        OpenCamp(WithQuests(1));
+        Merge(20);
+        EXPECT_EQ(Component_UGUI_SeasonPassHUD::CurrentState(), SeasonPassHUDState::Claimable);
+        EXPECT_TRUE(Progress::Saved.m_didCompleteAllQuests);
+        EXPECT_FALSE(Progress::GetActiveQuest());
+        VGSaveLoad::SavePlayerData();
+    });
+    OpenCamp(WithQuests(2));
+    ASSERT_TRUE(Progress::GetActiveQuest());
+    EXPECT_EQ(Progress::GetActiveQuest()->Id, 2);
+}
+
+TEST_F(SeasonPassTest, OpensThoughAQuestThatWasDoneIsNoMore) {
+    PlayEarlier([&] {
+        OpenCamp();
+        for (int quest = 0; quest < 2; ++quest) ASSERT_TRUE(Progress::FinishActiveQuestFor(0));
+        VGSaveLoad::SavePlayerData();
+    });
+    OpenCamp(WithQuests(1));
+    OpenSeason();
+    EXPECT_TRUE(PopupManager::CurrentDialog());
+}
+
+// One that this game can't read is passed over until it can.
+TEST_F(SeasonPassTest, StaysOpenWithoutAQuestOrARewardThatIsDamaged) {
+    const Change breakSecond = [](engine::Json& season) {
+        season["quests"][0]["free_reward"] = {{"id", "No_Such_Thing"}, {"type", 1}, {"amount", 2}};
+        season["quests"][0].erase("free_reward_per_level");
+        season["quests"][1]["type"] = "FlyToTheMoon";
+    };
+    const auto finishQuest = [] {
+        Progress::Saved.m_activeQuestProgress = Progress::Saved.m_activeQuestTarget - 1;
+        Merge(1);
+    };
+    PlayEarlier([&] {
+        OpenCamp(breakSecond);
+        EXPECT_NE(LogText().find("A reward of quest 1 doesn't exist: No_Such_Thing"), std::string::npos);
+        EXPECT_NE(LogText().find("without quest 2"), std::string::npos);
+        ASSERT_TRUE(Progress::GetActiveQuest());
+        finishQuest();
+        EXPECT_EQ(Progress::GetActiveQuest()->Id, 3);
+        OpenSeason();
+        Picture("season_with_gap.png");
+        EXPECT_TRUE(Progress::ClaimReward(1, false));
+        VGSaveLoad::SavePlayerData();
+    });
+    PlayEarlier([&] { // it has been mended
+        OpenCamp([](engine::Json& season) {
+            season["quests"][1]["free_reward"] = season["quests"][0]["free_reward"]; // coins
+            season["quests"][1].erase("free_reward_per_level");
+        });
+        EXPECT_TRUE(Progress::IsRewardClaimed(1, false));
+        EXPECT_EQ(Progress::GetActiveQuest()->Id, 3);
+        Progress::Saved.m_completedQuests.push_back(2);
+        EXPECT_TRUE(Progress::CanClaim(2, false));
+        VGSaveLoad::SavePlayerData();
+    });
+    PlayEarlier([&] {
+        OpenCamp(breakSecond);
+        EXPECT_FALSE(Progress::ClaimReward(2, false));
+        VGSaveLoad::SavePlayerData();
+    });
+    engine::Clock::Advance(engine::TimeSpan::FromDays(40));
+    const int coins = Coins();
+    OpenCamp([](engine::Json& season) { season["config"]["id"] = "the next one"; });
+    EXPECT_GT(Coins(), coins) << "what was earned with it outlives the season";
+}
+
+TEST_F(SeasonPassTest, AQuestThatCantBeReadForAWhileGoesOnWhereItWas) {
+    PlayEarlier([&] {
+        OpenCamp();
+        Merge(5);
+        VGSaveLoad::SavePlayerData();
+    });
+    PlayEarlier([&] {
+        OpenCamp([](engine::Json& season) { season["quests"][0]["type"] = "FlyToTheMoon"; });
+        EXPECT_EQ(Progress::GetActiveQuest()->Id, 2);
+        VGSaveLoad::SavePlayerData();
+    });
+    OpenCamp();
+    ASSERT_TRUE(Progress::FinishActiveQuestFor(0));
+    EXPECT_EQ(Progress::GetActiveQuest()->Id, 1);
+    EXPECT_EQ(Progress::Saved.m_activeQuestProgress, 5);
 }
 
 TEST_F(SeasonPassTest, ItsBeaconGrowsAndMakesRewardsBetter) {

@@ -137,6 +137,22 @@ TEST_F(FogTest, AKeyholeStaysWhereItWas) {
     EXPECT_TRUE(Keyhole()->KeyObjectSilhoutte);
 }
 
+TEST_F(FogTest, AKeyholeThatCantBeReadIsAsOnTheMap) {
+    const MatchObjectDefinition* key = Keyhole()->KeyObjectDefinition;
+    Game::Request_LoadWorldMap();
+    Run(1.5f);
+    const auto level = VGSaveLoad::LoadLevelData("Level_Home");
+    for (SaveData_Cell& cell : level->m_boardData.m_cellsData)
+        if (cell.m_keyedFogGroupIdName == "Key_A")
+            cell.m_keyedFogGroupIdName = cell.m_keyObjectPrefabName = "";
+    VGSaveLoad::SaveLevelData(*level, "Level_Home");
+    Game::LoadLevel("Level_Home");
+    Run(1.5f);
+    ASSERT_TRUE(Keyhole());
+    EXPECT_EQ(Keyhole()->KeyObjectDefinition, key);
+    EXPECT_TRUE(Keyhole()->KeyObjectSilhoutte);
+}
+
 TEST_F(FogTest, SignsOfTheKeyAndTheLockExplainThemselves) {
     const DrawnObject* key = Keyhole()->KeyObjectSilhoutte->keyIndicator->Get<DrawnObject>();
     const std::string name = Keyhole()->KeyObjectDefinition->Name();
@@ -278,6 +294,12 @@ TEST_F(BoardFixture, SavedFogFollowsAChangedMap) {
     const FogMap fog(board.Map(), {true, false, false, false, false, false, false}, &saved);
     const SaveData_FogMap expected{{{none}, {a}, {b}, {none}, {a}, {none}, {none}}};
     EXPECT_EQ(fog.GetSaveDataObject().m_fogGroupIDMap, expected.m_fogGroupIDMap);
+
+    const SaveData_FogMap damaged{{{a}}};
+    for (const SaveData_FogMap& useless : {damaged, SaveData_FogMap()})
+        EXPECT_TRUE(
+            FogMap(board.Map(), {true, false, false, false, false, false, false}, &useless).IsClearAt(0, 0))
+            << "land that was open stays so";
 }
 
 class CloudsOfALevel : public GameTest {};

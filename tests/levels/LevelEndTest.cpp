@@ -235,6 +235,21 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     EXPECT_TRUE(IsSeen("Goal3/InProgress"));
 }
 
+TEST_F(LevelEndTest, NobodyPushesAWonLandOutOfSight) {
+    Start("Level_Grasslands_1");
+    const auto view = [] { return CameraManager::Instance()->Position2D(); };
+    const Vec2 sky{200, 600}, way{40, -40}, start = view();
+    TouchDown(sky);
+    for (int i = 1; i < 4; ++i) TouchMove(sky + way * float(i));
+    const Vec2 dragged = view();
+    ASSERT_NE(dragged, start);
+    Game::Instance()->LevelCompleted();
+    for (int i = 4; i < 8; ++i) TouchMove(sky + way * float(i));
+    TouchUp();
+    Drag(sky, sky + way * 5);
+    EXPECT_LT(engine::Distance(view(), dragged), 0.1f); // the feast shakes it a little
+}
+
 TEST_F(LevelEndTest, TheVictoryWaitsForTheBannerOfTheLastLand) {
     Start();
     const DrawnObject* gate = LandOfTheGate().Anchor()->Occupant();
@@ -497,6 +512,29 @@ TEST_F(LevelEndTest, CoinsLeftOnTheLandGoToThePurse) {
     WaitFor("Tally/Continue", 40);
     EXPECT_GE(Currencies::GetCurrencyAmount(CurrencyID::Emblems),
               coins + int(MatchObjectDefinition::Find("Magic_Coin_3_Root")->Strength));
+}
+
+TEST_F(LevelEndTest, CoinsAndChalicesForWhichThereIsNoRoomWaitInTheCamp) {
+    Start();
+    Currencies::Fill(CurrencyID::Emblems);
+    Currencies::Fill(CurrencyID::Energy);
+    Currencies::Fill(CurrencyID::Stone);
+    DrawnObject::CreateInFreeCell("Magic_Coin_3_Root", ItemSource::Untracked, {});
+    DrawnObject::CreateInFreeCell("Energy_1_Root", ItemSource::Untracked, {});
+    DrawnObject::CreateInFreeCell("Stone_2_Root", ItemSource::FromGoal("Any"), {});
+    Frames(5);
+    WakeTheGate();
+    WaitFor("Tally/Continue", 40);
+    while (!Game::InWorld()) {
+        if (IsSeen("Tally/Continue")) Tap({640, 360});
+        Run(1);
+    }
+    const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
+    ASSERT_TRUE(waiting);
+    ASSERT_EQ(waiting->m_drawnObjectsData.size(), 3u) << "each once, also what a goal gave";
+    EXPECT_EQ(waiting->m_drawnObjectsData[0].m_prefabName, "Energy_1_Root");
+    EXPECT_GE(waiting->m_drawnObjectsData[2].m_dynamicStrength,
+              MatchObjectDefinition::Find("Magic_Coin_3_Root")->Strength);
 }
 
 TEST_F(LevelEndTest, AVictoryCountsOnceAlsoWhenThePlayerLeavesDuringTheFeast) {

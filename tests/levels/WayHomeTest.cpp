@@ -205,5 +205,23 @@ TEST_F(WayHomeTest, UnopenedRewardsOfAWonLevelComeAlong) {
     EXPECT_EQ(waiting->m_drawnObjectsData[0].m_prefabName, "Chest_2");
 }
 
+// Numbers begin anew with the program, so that things of two levels may have the same one.
+TEST_F(WayHomeTest, WhatIsPutBackTakesNothingElseAlong) {
+    StartUp(k_level);
+    Frames(5);
+    BringHomeMenuDefinition menu(*Game::CurrentLevel()->Data);
+    menu.LockIn = [] {};
+    BringHomeOffer offer{.kind = MatchObjectDefinition::Find("Chest_2"), .isFree = true};
+    ASSERT_TRUE(menu.TryTake(offer));
+    SaveData_BringHome waiting = *VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
+    waiting.m_drawnObjectsData.insert(waiting.m_drawnObjectsData.begin(),
+                                      {.m_guid = offer.taken[0], .m_prefabName = "Egg_Leaf"});
+    VGSaveLoad::SaveBringHomeData(waiting, Globals::k_homeLevelID);
+    menu.GiveBack(offer);
+    waiting = *VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
+    ASSERT_EQ(waiting.m_drawnObjectsData.size(), 1u);
+    EXPECT_EQ(waiting.m_drawnObjectsData[0].m_prefabName, "Egg_Leaf");
+}
+
 } // namespace
 } // namespace game

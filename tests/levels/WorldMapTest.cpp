@@ -26,6 +26,7 @@
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/GameTest.h"
+#include "texts/Localization.h"
 #include "ui/popups/PopupManager.h"
 
 #include <gmock/gmock.h>
@@ -274,12 +275,17 @@ TEST_F(WorldMapTest, WhoHasNoEnergyLearnsThatBeforeHeIsAskedAboutReminders) {
     EXPECT_TRUE(IsSeen("Confirm")) << "a refill";
     PressKey(engine::Key::Escape);
     Run(1);
-    PressKey(engine::Key::Escape); // he doesn't want to go to the camp either
-    Run(1);
     Picture("reminder_question.png");
     Press("BT_RedButtonPressed");
     Run(1);
     Picture("reminder_refused.png");
+    ASSERT_FALSE(PopupManager::CurrentDialog()) << "two questions are enough";
+    Press("Play");
+    Run(1);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_EQ(TextOf("Frame/Header"),
+              Localization::Translate("Script/Dialog_NoEnergy_ShortcutToCamp_Header"));
     EXPECT_TRUE(
         VGNotificationPermission::DidAskPermissionFor(VGNotificationPermission::TriggerType::NoChalices));
 }

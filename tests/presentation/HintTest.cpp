@@ -87,6 +87,20 @@ TEST_F(Hints, ShowWhatIsInView) {
     EXPECT_LT(Distance(Ghosts()[0], CenterOf(26, 2)), 2);
 }
 
+TEST_F(Hints, LeadOnceToMoreLandWhereNothingIsLeftInView) {
+    Open(30, 5);
+    for (const int x : {24, 25, 27}) Put("Dreamflower_1", x, 2);
+    CameraManager& view = *CameraManager::Instance();
+    view.CenterAt(CenterOf(2, 2));
+    Show();
+    Run(6);
+    EXPECT_LT(std::abs(view.X() - CenterOf(27, 2).x), view.ScreenSizeInWorldCoords().x / 2);
+    const Vec2 elsewhere = CenterOf(2, 2);
+    view.CenterAt(elsewhere);
+    Run(12);
+    EXPECT_EQ(view.Position2D(), elsewhere);
+}
+
 TEST_F(Hints, ShowEggsFirstAndThenWhatHeals) {
     Board& board = Open(12, 5);
     std::vector<DrawnObject*> eggs;

@@ -130,11 +130,17 @@ TEST_F(TomeTipTest, WaitsUntilThePlayersHandIsFree) {
     TouchDown(seed);
     for (int i = 1; i < 9; ++i) TouchMove(seed + Vec2{float(i) * 8, 0});
     EXPECT_TRUE(Add("Later", {{.m_locKey_body = "A"}}).Show());
+    EXPECT_TRUE(Add("Then", {{.m_locKey_body = "B"}}).Show());
     Run(1);
     EXPECT_FALSE(IsSeen("Page/Text"));
     TouchUp();
     Run(1);
-    EXPECT_TRUE(IsSeen("Page/Text"));
+    for (const char* tip : {"Later", "Then"}) {
+        EXPECT_TRUE(IsSeen("Page/Text")) << tip;
+        PressKey(engine::Key::Escape);
+        Run(1);
+        EXPECT_TRUE(TomeTipManager::EverShown(tip));
+    }
 }
 
 TEST_F(TomeTipTest, TellsOfGiftsOnTheWindOnceThePlayersHandRests) {
@@ -286,7 +292,10 @@ TEST_F(TomeTipTest, ASignOnTheLandOpensTheLevelsTipAsOftenAsItIsTapped) {
         Run(1);
         EXPECT_EQ(TextOf("Page/Text"), "Leave a gap between two pairs. A fifth one there merges all!");
         if (time == 0) Picture("tip_sign_open.png");
-        Press("Buttons/Done");
+        if (time == 0)
+            PressKey(engine::Key::Escape);
+        else
+            Press("Buttons/Done");
         Run(1);
         EXPECT_FALSE(sign->Find("New")->IsActive() || sign->Find("Arrow")->IsActive());
     }

@@ -62,6 +62,7 @@ TEST_F(CloudFilesTest, AGameThatCantBePlayedChangesNothing) {
         {player + R"(,"Tutorial":"?"})", "fail_split"},
         {player + R"(,"Level_Home":")" + Packed(R"({"0":"many"})") + "\"}", "fail_syncobject"},
         {player + R"(,"Level_Home":")" + engine::ToBase64("half an old file") + "\"}", "fail_syncobject"},
+        {player + R"(,"Level_Home":")" + Packed(R"({"1":{},"2":"all things"})") + "\"}", "fail_syncobject"},
         {R"({"Tutorial":")" + Packed(R"({"0":{}})") + "\"}", "invalid_data"},
     };
     for (const auto& [data, problem] : games) {
@@ -72,6 +73,14 @@ TEST_F(CloudFilesTest, AGameThatCantBePlayedChangesNothing) {
                   problem);
         EXPECT_EQ(store.GetGameState("_playerData"), own) << problem;
     }
+}
+
+TEST_F(CloudFilesTest, AValueThatCantBeReadKeepsNoGameAway) {
+    const auto found = std::make_shared<VGCloudSaveMismatch>();
+    found->remoteData.Set("save_data", R"({"_playerData":")" + Packed(R"({"0":"many","2":5})") +
+                                           R"(","Level_Home":")" +
+                                           Packed(R"({"0":"many","1":{},"2":{"0":{"0":"far"}}})") + "\"}");
+    EXPECT_TRUE(VGCloudSaveManager::CanLoad(*found));
 }
 
 TEST_F(CloudFilesTest, GoUpTogetherUnlessTheSettingsAllowFewerLevels) {

@@ -7,6 +7,7 @@
 #include "save/records/SaveData_Experiment.h"
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "save/records/features/SaveData_DailyPass.h"
+#include "save/records/shop/SaveData_Shop.h"
 #include "tests/GameTest.h"
 
 #include <gmock/gmock.h>
@@ -35,6 +36,9 @@ TEST_F(RecordOperationsTest, DamagedEntriesDontCostTheOthers) {
     EXPECT_TRUE(owned.OwnedMonsters.Contains(7));
     EXPECT_THAT(From<SaveData_MonsterHome>(R"({"0":{"0":"3","1":"dragon","2":"5"}})").m_sleeperGuids,
                 ElementsAre(3, 5));
+    const auto zazo = From<SaveData_Shop>(R"({"8":{"0":{"0":"cheap"},"1":7,"2":{"0":"dear"}}})");
+    ASSERT_EQ(zazo.SmartTimedShopEntries.size(), 3u);
+    EXPECT_EQ(zazo.SmartTimedShopEntries[2].m_timedShopId, "dear") << "slots keep their places";
     try {
         From<SaveData_LootBundle>(R"({"1":{"0":{"0":"1"},"1":{"3":"many"}}})");
         FAIL() << "read as if it were whole";

@@ -281,6 +281,14 @@ TEST_F(SavedGameTest, GoesOnFromTheLastCopyWhenTheSavesAreDamaged) {
     PlayEarlier([&] {
         StartUp();
         Frames(60);
+        const FullDisk full;
+        Press("BT_GreenButtonPressed");
+        Frames(60);
+        EXPECT_EQ(TextOf("Header"), "There is no room left");
+    });
+    PlayEarlier([&] {
+        StartUp();
+        Frames(60);
         Picture("saves_copy.png");
         Press("BT_GreenButtonPressed");
     });
@@ -297,7 +305,8 @@ TEST_F(SavedGameTest, ACampThatCantBeReadDoesntTakeThePlaceOfTheLastCopy) {
         Game::CurrentLevel()->Save();
     });
     const std::string file = VGSaveStorage::DatabaseInfo().dbPath;
-    for (const char* damaged : {R"({"1":"?"})", R"({"2":"?"})"}) { // its land, its objects
+    for (const char* damaged : // its land, its tiles, its objects
+         {R"({"1":"?"})", R"({"1":{"0":"?"}})", R"({"2":"?"})", R"({"2":null})"}) {
         engine::SqliteConnection(file).Execute(
             fmt::format("UPDATE storage SET data = '{}' WHERE file = 'Level_Home'", damaged));
         PlayEarlier([&] {

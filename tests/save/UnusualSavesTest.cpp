@@ -16,8 +16,10 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/map/WorldMapManager.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "persistence/sqlite/Helper.h"
+#include "save/engine/SavesCopy.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/records/SaveData_LevelStats.h"
@@ -25,6 +27,7 @@
 
 #include <fmt/format.h>
 
+#include <limits>
 #include <unistd.h>
 
 namespace game {
@@ -53,18 +56,25 @@ TEST_F(UnusualSavesTest, WhatWasDoneStaysAlsoWhenNoBoardMayBeWrittenWhileItIsLef
     EXPECT_EQ(Game::CurrentLevel()->Data->TimesExitedWithoutEnd, 1);
 }
 
-TEST_F(UnusualSavesTest, CountsBelowNoneDontKeepTheMapClosed) {
-    constexpr int k_nonsense = -2'000'000'000;
-    PlayEarlier([&] {
-        Start();
-        for (const auto& level : LevelDataManager::All())
-            VGSaveLoad::SaveLevelStats(
-                {.m_timesWon = k_nonsense, .m_numProgressRewardsCollected = k_nonsense}, level->LevelID);
-    });
-    Start();
-    Game::Request_LoadWorldMap();
-    Run(2);
-    EXPECT_TRUE(Game::InWorld());
+TEST_F(UnusualSavesTest, CountsBeyondAllLimitsDontKeepTheMapClosed) {
+    for (const int nonsense : {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()})
+        PlayEarlier([&] {
+            PlayEarlier([&] {
+                Start();
+                for (const auto& level : LevelDataManager::All())
+                    VGSaveLoad::SaveLevelStats({.m_timesWon = nonsense,
+                                                .m_maxStarsAchieved = nonsense,
+                                                .m_numProgressRewardsCollected = nonsense,
+                                                .m_timesExitedWithoutEnd = nonsense},
+                                               level->LevelID);
+            });
+            Start();
+            Game::Request_LoadWorldMap();
+            Run(2);
+            EXPECT_TRUE(Game::InWorld());
+            EXPECT_GE(LevelDataManager::TotalStarsEarned(), 0);
+            EXPECT_GT(WorldMapManager::CostToReturn(*LevelDataManager::Find("Level_Grasslands_2")), 0);
+        });
 }
 
 struct BreaksLoading : engine::Component {
@@ -142,18 +152,32 @@ TEST_F(UnusualSavesTest, NoNewGameBeginsBesideTheCopyOfALostOne) {
     EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
 }
 
+static std::string StoredIn(const fs::path& saves, const std::string& file) {
+    return engine::SqliteConnection(saves)
+        .Read("SELECT data FROM storage WHERE file = " + Helper::ApplyLiteral(file))
+        .cells.at(0)[0]
+        .As<std::string>();
+}
+static void StoreIn(const fs::path& saves, const std::string& file, const std::string& data) {
+    engine::SqliteConnection(saves).Execute(fmt::format(
+        "REPLACE INTO storage VALUES ({}, {})", Helper::ApplyLiteral(file), Helper::ApplyLiteral(data)));
+}
+
+TEST_F(UnusualSavesTest, DamageInALevelsFilesCostsNeitherItsLandNorTheDailyCopy) {
+    PlayEarlier([&] { Start(); });
+    const std::string level = StoredIn(Saves(), "Level_Start_1");
+    StoreIn(Saves(), "Level_Start_1",
+            engine::ReplaceAll(level, R"("8":1,)", R"("8":"?",)")); // the map's version
+    StoreIn(Saves(), "Level_Grasslands_1_stats", "{");
+    Start();
+    EXPECT_EQ(Game::CurrentLevelId(), "Level_Start_1");
+    EXPECT_TRUE(SavesCopy::Date());
+}
+
 // Whatever one value of a save says, the game opens, and all else is there.
 TEST_F(UnusualSavesTest, AnOddValueCostsNoOther) {
-    const auto stored = [](const std::string& file) {
-        return engine::SqliteConnection(Saves())
-            .Read("SELECT data FROM storage WHERE file = " + Helper::ApplyLiteral(file))
-            .cells.at(0)[0]
-            .As<std::string>();
-    };
-    const auto store = [](const std::string& file, const std::string& data) {
-        engine::SqliteConnection(Saves()).Execute(fmt::format(
-            "REPLACE INTO storage VALUES ({}, {})", Helper::ApplyLiteral(file), Helper::ApplyLiteral(data)));
-    };
+    const auto stored = [](const std::string& file) { return StoredIn(Saves(), file); };
+    const auto store = [](const std::string& file, const std::string& data) { StoreIn(Saves(), file, data); };
     PlayEarlier([&] {
         OpenCamp();
         DrawnObject::CreateInFreeCell("Dragon_Leaf_1", ItemSource::Untracked, {});
@@ -174,6 +198,8 @@ TEST_F(UnusualSavesTest, AnOddValueCostsNoOther) {
         const char *file, *place, *value;
     } cases[] = {
         {"_playerData", "0", "{}"},            // coins
+        {"_playerData", "2", "{}"},            // gems, which the copy made meanwhile still has
+        {"_playerData", "4", "null"},          // how many coins can be kept
         {"_playerData", "64.2.3", "[{}]"},     // deep in the shop's settings
         {"_ownedMonsters", "0.*.0", R"("x")"}, // the dragon's guid
         {"_ownedMonsters", "0.*.15", "null"},  // where it lives
@@ -199,6 +225,7 @@ TEST_F(UnusualSavesTest, AnOddValueCostsNoOther) {
             Run(1);
             ASSERT_EQ(Game::CurrentLevelId(), "Level_Home");
             EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 77);
+            EXPECT_GE(Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems), 500);
             EXPECT_EQ(DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Dragon_Leaf_1")).size(), 1u);
             PopupManager::CloseAll();
             Game::Request_LoadWorldMap();
@@ -215,12 +242,15 @@ TEST_F(UnusualSavesTest, AnOddEntryCostsNoOther) {
         Start();
         VGServices::GetDB()->SetString("historic_crm_offers_v2", R"({"odd":[],"basket":{"showCounter":3}})",
                                        true);
+        VGServices::GetDB()->SetString("initial_gem_amount", "many", true); // of a test
+        VGServices::GetDB()->SetString("locked_chest_cost", "2", true);
         engine::Files::Write(DataFolder() / "experiments.json",
                              R"({"odd":[],"hc_shop":{"Id":"hc_shop","Variant":"main","Variables":{}}})");
     });
     Start();
     EXPECT_EQ(CRMOfferManagementService::Instance().GetShowCount("basket"), 4);
     EXPECT_TRUE(AXOManager::GetExperiment("hc_shop"));
+    EXPECT_EQ(HalcyraAppConfig::CHEST_PRICE_MULTIPLIER(), 2);
 }
 
 } // namespace

@@ -47,10 +47,14 @@ TEST_P(LevelStartTest, NothingThatWinsALevelBeginsBelowAButton) {
                 object->GetOriginalPrefabName() != level->LevelCompletion_PrefabName)
                 continue;
             ++looked;
-            const Vec2 at = CameraManager::Camera()->WorldToScreen(object->DrawnCenter());
-            const engine::Object* widget = engine::WidgetTouches::At(at);
-            EXPECT_FALSE(widget) << object->GetOriginalPrefabName() << " of " << level->LevelID
-                                 << " lies below " << widget->Name();
+            const engine::Bounds picture = object->DrawnBounds();
+            for (const engine::Vec3 part :
+                 {picture.Center(), engine::Vec3{picture.Center().x, picture.max.y - 0.1f, 0}}) {
+                const engine::Object* widget =
+                    engine::WidgetTouches::At(CameraManager::Camera()->WorldToScreen(part));
+                EXPECT_FALSE(widget) << object->GetOriginalPrefabName() << " of " << level->LevelID
+                                     << " lies below " << widget->Name();
+            }
         }
     }
     EXPECT_GT(levels, 20);

@@ -58,7 +58,9 @@ TEST_F(PopupTest, OneStackedOnAnotherBringsItBack) {
     PressOkay();
     EXPECT_EQ(Shown(), "Shop");
     EXPECT_EQ(Calls(), "Question pressed. Question closed. ");
-    PressOkay();
+    PressKey(Key::Return); // presses the only button, too
+    Run(0.5f);
+    EXPECT_EQ(Calls(), "Shop pressed. Shop closed. ");
     EXPECT_EQ(Shown(), "Next");
 }
 

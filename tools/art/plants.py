@@ -323,7 +323,25 @@ def mushrooms():
     d.save("board/mushroom_6")
 
 
+def dandelion():
+    """Carries what the wind brings; the origin is where that hangs."""
+    d = Drawing(-78, -138, 80, 10)
+    heart_y, tips = -44, []
+    for i in range(9):
+        turn = math.radians(-76 + 19 * i)
+        tips.append((66 * math.sin(turn), heart_y - 74 * math.cos(turn)))
+    canopy = "M0-44" + "".join(f"{'L' if i == 0 else 'A15 15 0 0 1 '}{points(*tip)}" for i, tip in enumerate(tips)) + "Z"
+    d.body(canopy, "white", depth=6, shade=.18)
+    for x, y in tips[1:-1]:
+        d.line(f"M0-44L{points(x * .8, heart_y + (y - heart_y) * .8)}", "white", 3, .45)
+    d.line("M0-44Q5-22 0 0", "leaf", 10)
+    d.line("M0-44Q5-22 0 0", "#7cc653", 4)
+    d.body(ellipse(0, heart_y, 9, 12), "gold", depth=2, outline=4)
+    d.save("board/wind_dandelion")
+
+
 def draw():
     flowers()
     trees()
     mushrooms()
+    dandelion()

@@ -65,6 +65,7 @@ void VellAnalyticsAdapter::DestroyAnalyticsData() {
 // --- What other providers ask for ---
 
 void VellAnalyticsAdapter::OnImplementationEvent(const AnalyticsImplementationEvent& event) {
+    if (!m_sdk->IsRecording()) return; // what is sent only once waits for a start when it is
     if (const auto* found = dynamic_cast<const TrackingProviderAttributionEvent*>(&event)) {
         if (!MaySend(k_attributionSent, "Attribution")) return;
         m_sdk->TrackAttribution(found->AdvertisingId);

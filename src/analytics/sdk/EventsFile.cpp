@@ -19,10 +19,12 @@ std::string EventsFile::LineOf(const std::string& record) const {
     return (m_cipher ? m_cipher->Encrypt(record) : record) + '\n';
 }
 
-std::optional<std::string> EventsFile::RecordIn(const std::string& line) {
+// Only the last one can lack its end. To read all through would take seconds after months without a network.
+std::optional<std::string> EventsFile::RecordIn(const std::string& line, bool isLast) {
     try {
         std::string record = m_cipher ? m_cipher->Decrypt(line) : line;
-        if (engine::Json::accept(record)) return record;
+        if (isLast ? engine::Json::accept(record) : record.starts_with('{') && record.ends_with('}'))
+            return record;
         Report("A line that isn't whole");
     } catch (const std::exception&) {
         Report("A line that can't be read");
@@ -34,9 +36,10 @@ std::deque<std::string> EventsFile::Read() {
     std::deque<std::string> waiting;
     try {
         if (!engine::Files::Exists(m_path)) return waiting;
-        for (const std::string& line : engine::Files::ReadLines(m_path))
+        const std::vector<std::string> lines = engine::Files::ReadLines(m_path);
+        for (const std::string& line : lines)
             if (line != k_accepted)
-                waiting.push_back(RecordIn(line).value_or("")); // keeps its turn
+                waiting.push_back(RecordIn(line, &line == &lines.back()).value_or("")); // keeps its turn
             else if (!waiting.empty())
                 waiting.pop_front();
     } catch (const std::exception&) {

@@ -27,7 +27,7 @@ public:
 private:
     bool Append(const std::string& line);
     std::string LineOf(const std::string& record) const;
-    std::optional<std::string> RecordIn(const std::string& line);
+    std::optional<std::string> RecordIn(const std::string& line, bool isLast);
     void Report(const char* problem);
 
     std::filesystem::path m_path;

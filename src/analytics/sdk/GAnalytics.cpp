@@ -28,7 +28,7 @@ GAnalytics::GAnalytics(GAConfig config, IPersistencyService& store)
                              Post(record, std::move(answer));
                          });
     BeginSession();
-    if (!m_store.GetBool(k_installSent)) {
+    if (IsRecording() && !m_store.GetBool(k_installSent)) {
         Send("i", {{"idfa_gaid", m_config.IDFA},
                    {"idfv", m_config.IDFV},
                    {"device", platform::Device::Model()},
@@ -81,6 +81,10 @@ void GAnalytics::EndSession() {
 
 // --- Records ---
 
+bool GAnalytics::IsRecording() const {
+    return m_buffer && Track::IsAllowed();
+}
+
 void GAnalytics::TrackEvent(const std::string& name, const AnalyticsParameters& parameters) {
     Send("c", EventDetails(name), Payload(parameters));
 }
@@ -119,7 +123,7 @@ Json GAnalytics::Payload(const AnalyticsParameters& parameters) const {
 }
 
 void GAnalytics::Send(const char* type, Json details, Json payload, const Json& lastFields) {
-    if (!m_buffer || !Track::IsAllowed()) return;
+    if (!IsRecording()) return;
     const std::int64_t now = engine::Clock::UnixSeconds();
     if (!payload.is_null()) {
         payload["o"] = m_buffer->IsOnline() ? "1" : "0";

@@ -27,6 +27,7 @@ public:
 
     engine::Event<> OnSessionEnding, OnSessionEnded, OnSessionCreated;
 
+    bool IsRecording() const; // else nobody will ever hear of what it is told
     void TrackEvent(const std::string& name, const AnalyticsParameters& parameters);
     void TrackRevenue(int amount, const AnalyticsParameters& parameters); // in hundredths
     void TrackAttribution(const std::string& attributionId);

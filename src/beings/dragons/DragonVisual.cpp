@@ -25,7 +25,8 @@ void DragonVisual::Load() {
     StartRoutine(ShowSilhouetteSoon());
     bundles->LoadAssetBundleAsync(*bundle, [self = engine::Ref<DragonVisual>(this),
                                             asked = *bundle](const std::optional<std::string>& error) {
-        if (!self || self->m_bundle != asked) return; // gone, or nobody sees it any more
+        // It is gone, nobody sees it any more, or it came out again and an earlier answer dressed it.
+        if (!self || self->m_bundle != asked || self->m_visual) return;
         if (error)
             self->ReleaseBundle(); // it stays a silhouette
         else

@@ -20,6 +20,13 @@ namespace game {
 
 REGISTER_COMPONENT(Modal_SetDragonName)
 
+SetDragonNamePopupDefinition::SetDragonNamePopupDefinition(bool isFirstDragon, Monster& dragon,
+                                                           Named callback)
+    : ModalDialogDefinition("ModalSetDragonName"),
+      IsFirstDragon(isFirstDragon),
+      Dragon(&dragon),
+      Callback(std::move(callback)) {}
+
 std::string Modal_SetDragonName::k_NO_NAME_FLAG() {
     return Localization::Translate("Script/TapToSetName");
 }
@@ -29,9 +36,10 @@ bool Modal_SetDragonName::RefuseNames(bool (*refuses)(const std::string& name)) 
 }
 
 void Modal_SetDragonName::Fill(const SetDragonNamePopupDefinition& definition) {
-    if (!definition.Dragon)
-        return GuiManager::ErrorMessage(
-            "Trying to rename a dragon, but the dragon is either null or destroyed.");
+    if (!definition.Dragon) {
+        GuiManager::ErrorMessage("Trying to rename a dragon, but the dragon is either null or destroyed.");
+        return Refuse();
+    }
     m_asked = std::static_pointer_cast<const SetDragonNamePopupDefinition>(definition.shared_from_this());
     m_chosen.reset();
     m_wasRefused = false;
@@ -41,6 +49,8 @@ void Modal_SetDragonName::Fill(const SetDragonNamePopupDefinition& definition) {
     UIUtils::SafeSetActive(FirstDragonLabel, definition.IsFirstDragon);
     ShowFocalObject(DragonIconObj, definition.Dragon->Definition);
     Input->SetText(definition.Typed.value_or(definition.Dragon->FirstName));
+    Input->ended += {this, &Modal_SetDragonName::OnNameTyped};
+    Input->Focus();
 }
 
 // --- What a name may be ---
@@ -56,6 +66,10 @@ static std::string InQuotationMarks(std::string name) {
 }
 
 // --- Buttons ---
+
+void Modal_SetDragonName::OnNameTyped(const std::string&) {
+    if (Input->EndedByReturn()) Event_OkayPressed();
+}
 
 void Modal_SetDragonName::Event_OkayPressed() {
     if (!m_asked || !m_asked->Dragon) return;

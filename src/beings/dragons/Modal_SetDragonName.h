@@ -1,6 +1,6 @@
 #pragma once
 
-#include "beings/dragons/Monster.h"
+#include "engine/object/Ref.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 #include <functional>
@@ -15,17 +15,14 @@ class Label;
 namespace game {
 
 class Component_UGUI_DrawnObjectIcon;
+class Monster;
 
 // Asks for a dragon's name.
 class SetDragonNamePopupDefinition : public ModalDialogDefinition {
 public:
     using Named = std::function<void(const std::optional<std::string>&)>; // none: the player changed his mind
 
-    SetDragonNamePopupDefinition(bool isFirstDragon, Monster& dragon, Named callback)
-        : ModalDialogDefinition("ModalSetDragonName"),
-          IsFirstDragon(isFirstDragon),
-          Dragon(&dragon),
-          Callback(std::move(callback)) {}
+    SetDragonNamePopupDefinition(bool isFirstDragon, Monster& dragon, Named callback);
 
     const bool IsFirstDragon;
     const engine::Ref<Monster> Dragon;
@@ -56,6 +53,8 @@ protected:
     void OnClosed() override;
 
 private:
+    void OnNameTyped(const std::string& name);
+
     static inline bool (*s_refuses)(const std::string& name) = nullptr;
 
     std::shared_ptr<const SetDragonNamePopupDefinition> m_asked;

@@ -46,8 +46,9 @@ bool Monster::AllMonstersAlseep() {
 
 std::vector<Monster*> Monster::GetLowestEnergyDragons(int count) {
     std::vector<Monster*> dragons;
-    std::ranges::copy_if(Monsters, std::back_inserter(dragons),
-                         [](const Monster* dragon) { return dragon->m_active && !dragon->IsPlaceholder; });
+    std::ranges::copy_if(Monsters, std::back_inserter(dragons), [](const Monster* dragon) {
+        return dragon->m_active && !dragon->IsPlaceholder && dragon->State() == MatchStateID::Idle;
+    });
     std::ranges::stable_sort(dragons, {}, &Monster::m_workCapacityLeft);
     dragons.resize(std::min(dragons.size(), std::size_t(std::max(count, 0))));
     return dragons;

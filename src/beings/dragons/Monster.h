@@ -32,7 +32,7 @@ public:
     static bool IsBoardAtOrOverActiveMonsterLimit() { return MonsterSlotsLeftBeforeCap() <= 0; }
     static bool CanExitOnToBoard() { return MonsterSlotsLeftBeforeCap() > 0; }
     static bool AllMonstersAlseep();
-    static std::vector<Monster*> GetLowestEnergyDragons(int count); // of the active ones
+    static std::vector<Monster*> GetLowestEnergyDragons(int count); // of those outside whom nothing holds
     static std::vector<std::string> GetBestDragons();               // kinds of the three strongest
     static int GetTotalDragonsDiscovered();
 

@@ -1,7 +1,10 @@
 #include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"
+#include "board/behaviours/LootOrb.h"
+#include "engine/base/Errors.h"
 #include "save/records/PlayerSection.h"
 #include "save/records/board/SaveData_DrawnObject.h"
+#include "ui/GuiManager.h"
 
 namespace game {
 
@@ -23,6 +26,17 @@ void Monster::SaveTo(SaveData_DrawnObject& saved) const {
         .m_carryObject = item ? std::make_shared<SaveData_DrawnObject>(item->GetSaveDataObject()) : nullptr,
         .m_workCapacityLeft = m_workCapacityLeft,
         .m_name = FirstName};
+    saved.m_objectLabelComponent.reset(); // its name, which shows while it is selected
+}
+
+// A thing that can't be restored doesn't take its carrier away: it waits in a bubble.
+static DrawnObject* RestoreCarried(const SaveData_DrawnObject& item) {
+    try {
+        return DrawnObject::LoadFromSave_Entity(item, false);
+    } catch (const engine::Error& error) {
+        GuiManager::ErrorMessage(error, "A dragon carried what can't be restored: " + item.m_prefabName);
+        return LootOrb::Create({item}, LootOrbSource::Unknown);
+    }
 }
 
 void Monster::RestoreFrom(const SaveData_DrawnObject& saved) {
@@ -39,7 +53,7 @@ void Monster::RestoreFrom(const SaveData_DrawnObject& saved) {
     m_workCapacityLeft = m_workCapacityInitial = data.m_workCapacityLeft;
     if (!data.m_carryObject)
         Component_MonsterHome::TryGoBackInside(*this, saved.m_guid);
-    else if (DrawnObject* item = LoadFromSave_Entity(*data.m_carryObject, false))
+    else if (DrawnObject* item = RestoreCarried(*data.m_carryObject))
         CarryAndDrop(*item);
 }
 

@@ -32,10 +32,8 @@ void EnemyDirector::TrySetup(const LevelData& level, const std::optional<SaveDat
     if (!scenario) return;
     auto* director = Board::Instance()->Owner()->Add<EnemyDirector>();
     director->m_scenario = scenario;
-    if (saved)
-        director->InitFromSaveData(*saved);
-    else
-        director->Begin(level.TimeTarget_Good);
+    director->Begin(level.TimeTarget_Good);
+    if (saved) director->InitFromSaveData(*saved);
 }
 
 void EnemyDirector::Begin(float goodTime) {
@@ -200,8 +198,9 @@ SaveData_EnemyDirector EnemyDirector::GetSaveDataObject() const {
 }
 
 void EnemyDirector::InitFromSaveData(const SaveData_EnemyDirector& saved) {
-    const auto timer = [](const std::optional<SaveData_Timer>& time) {
-        return time ? Timer(*time) : Timer(0);
+    // One that can't be read begins anew. Without any, they would all come at once.
+    const auto restore = [](Timer& timer, const std::optional<SaveData_Timer>& time) {
+        if (time) timer = Timer(*time);
     };
     m_spawnState = EnemyDirectorSpawnStateID(saved.m_spawnState);
     m_onslaughtState = OnslaughtStateID(saved.m_onslaughtState);
@@ -211,9 +210,9 @@ void EnemyDirector::InitFromSaveData(const SaveData_EnemyDirector& saved) {
     m_numSpawnedThisInterval = saved.m_numSpawnedThisInterval;
     m_onslaughtWave = saved.m_onslaughtWave;
     m_numToSpawnThisOnslaught = saved.m_numToSpawnThisOnslaught;
-    m_spawnTimer = timer(saved.m_spawnTimer);
-    m_onslaughtTimer = timer(saved.m_onslaughtTimer);
-    m_onslaughtRapidSpawnTimer = timer(saved.m_onslaughtRapidSpawnTimer);
+    restore(m_spawnTimer, saved.m_spawnTimer);
+    restore(m_onslaughtTimer, saved.m_onslaughtTimer);
+    restore(m_onslaughtRapidSpawnTimer, saved.m_onslaughtRapidSpawnTimer);
     m_mostSpawnPointLevels = saved.m_initialSpawnPointItemLevelTotal;
 }
 

@@ -159,9 +159,9 @@ Monster* MonsterHomeManager::TryCallOneOut() {
             }
     if (!HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED() || !Bailiff().MayComeOut()) return nullptr;
     for (Component_MonsterHome* home : AllHomes())
-        for (Monster* dragon : home->Wake_N_Sleepers(1, 0)) {
-            home->ExitHome(*dragon, ExitHomeMovementTypeID::SwoopToAnywhere, false);
-            return dragon;
+        if (const auto woken = home->Wake_N_Sleepers(1, 0); !woken.empty()) {
+            home->ExitHome(*woken[0], ExitHomeMovementTypeID::SwoopToAnywhere, false);
+            return woken[0];
         }
     return nullptr;
 }

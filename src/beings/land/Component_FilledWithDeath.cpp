@@ -19,6 +19,7 @@
 #include "presentation/FloatingText.h"
 #include "save/records/board/SaveData_DeathComponent.h"
 #include "texts/Localization.h"
+#include "ui/UIUtils.h"
 
 #include <fmt/format.h>
 
@@ -34,6 +35,11 @@ using engine::Time::Delta;
 
 static constexpr float k_secondsForHPChange = 0.75f, k_meterTimeoutAfterHealing = 0.75f,
                        k_meterTimeoutAfterTouch = 2;
+
+static const DrawnObject* LargeObjectOn(const Cell* cell) {
+    const DrawnObject* object = cell ? cell->Occupant() : nullptr;
+    return object && object->m_metaCell.Area() > 1 ? object : nullptr;
+}
 
 // --- How dead it is ---
 
@@ -121,6 +127,9 @@ void Component_FilledWithDeath::RunDownHP() {
 void Component_FilledWithDeath::RemoveAllDeathComponents() {
     if (m_destroyed) return;
     m_destroyed = true;
+    if (const DrawnObject* object = LargeObjectOn(Get<Cell>()))
+        for (const Cell& cell : object->m_metaCell.Cells())
+            if (cell.DeathComponent()) cell.DeathComponent()->m_givenBeside += m_maxHP;
     Paint(nullptr);
     const int points = int(m_revivalPointsMultiplier * float(m_revivalPoints));
     if (Level* level = Game::CurrentLevel(); level && points > 0) {
@@ -142,7 +151,9 @@ void Component_FilledWithDeath::TryShowMeter() {
     m_meterTimeout.Set(std::numeric_limits<float>::max());
     if (m_meter) return;
     m_meter = Owner()->Add<Component_ProgressMeter>();
-    m_meter->Init(Owner(), "NGUI_InWorld_ProgressMeter_HealLand", 0.3f, true);
+    const DrawnObject* large = LargeObjectOn(Get<Cell>());
+    m_meter->Init(large ? large->Root() : Owner(), "NGUI_InWorld_ProgressMeter_HealLand",
+                  large ? -0.2f : 0.3f, true);
     // Deeper dead land has a longer bar.
     const float step = (m_meter->Width() - k_minDynamicMeterWidth) / float(DeadLevel::Highest());
     m_meter->SetWidth(k_minDynamicMeterWidth + step * float(m_startingDeadLevel));
@@ -155,10 +166,26 @@ static bool IsLastDeadPlace(const Cell* cell) {
     return gate && std::ranges::all_of(Board::Instance()->DeadCells(),
                                        [&](const Cell* other) { return other->Occupant() == gate; });
 }
-// Below a large object one tile speaks for all.
-static bool SpeaksForItsPlace(const Cell* cell) {
-    const DrawnObject* object = cell ? cell->Occupant() : nullptr;
-    return !object || object->m_metaCell.Anchor() == cell;
+
+// Whoever waits for a large object to live again waits for all tiles below it. They share one bar.
+bool Component_FilledWithDeath::SpeaksForItsPlace() const {
+    const DrawnObject* object = LargeObjectOn(Get<Cell>());
+    if (!object) return true;
+    for (const Cell& cell : object->m_metaCell.Cells())
+        if (const Component_FilledWithDeath* death = cell.DeathComponent(); death && death->m_meter)
+            return death == this;
+    return true;
+}
+Component_FilledWithDeath::Need Component_FilledWithDeath::NeedOfItsPlace() const {
+    const DrawnObject* object = LargeObjectOn(Get<Cell>());
+    if (!object) return {m_HP, m_maxHP};
+    Need need{0, m_givenBeside};
+    for (const Cell& cell : object->m_metaCell.Cells())
+        if (const Component_FilledWithDeath* death = cell.DeathComponent()) {
+            need.left += death->m_HP;
+            need.whole += death->m_maxHP;
+        }
+    return need;
 }
 
 void Component_FilledWithDeath::UpdateMeter() {
@@ -166,26 +193,32 @@ void Component_FilledWithDeath::UpdateMeter() {
     m_meterTimeout.Update(Delta());
     if (m_meterTimeout.Done() && (m_HP <= 0 || !IsLastDeadPlace(Get<Cell>())))
         return m_meter->DetachProgressBar();
-    m_meter->SetProgress(1 - m_HP / m_maxHP);
-    if (m_maxHP <= 1) return; // the bar says it all, and such land heals in crowds
-    if (!SpeaksForItsPlace(Get<Cell>())) return;
+    const bool speaks = SpeaksForItsPlace();
+    UIUtils::SafeSetActive(m_meter->ProgressBar(), speaks);
+    if (!speaks) return;
+    const auto [left, whole] = NeedOfItsPlace();
+    m_meter->SetProgress(1 - left / whole);
+    if (whole <= 1) return; // the bar says it all, and such land heals in crowds
     m_meter->SetText(TakesTheWord()
                          ? fmt::format("{} {}/{}", Localization::Translate("Script/HealingLandLabel"),
-                                       int(m_maxHP - m_HP), int(m_maxHP))
+                                       int(whole - left), int(whole))
                          : "");
 }
 
-// One tile at a time, in front of all bars: its neighbours' words and numbers would lie over them.
+// One place at a time, in front of all bars: its neighbours' words and numbers would lie over them. Beside a
+// gate they would seem to be about it, so large objects come first.
 bool Component_FilledWithDeath::TakesTheWord() const {
-    if (!s_speaker || !s_speaker->m_meter) s_speaker = this;
+    if (!s_speaker || !s_speaker->m_meter ||
+        (LargeObjectOn(Get<Cell>()) && !LargeObjectOn(s_speaker->Get<Cell>())))
+        s_speaker = this;
     if (s_speaker != this) return false;
     m_meter->ProgressBar()->SetSiblingIndex(std::numeric_limits<int>::max());
     return true;
 }
 
 void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() {
-    if (SpeaksForItsPlace(Get<Cell>())) s_speaker = this;
     TryShowMeter();
+    if (SpeaksForItsPlace()) s_speaker = this;
     m_meterTimeout.Set(k_meterTimeoutAfterTouch);
 }
 

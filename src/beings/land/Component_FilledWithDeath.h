@@ -55,6 +55,11 @@ private:
         engine::Color color;
     };
 
+    // Of life.
+    struct Need {
+        float left = 0, whole = 0;
+    };
+
     void SetDeadLevel(int level, engine::Object* root);
     void StartHealing(int particleItemLevel);
     void RunDownHP();
@@ -63,12 +68,16 @@ private:
     void ShowMarks(int level);
     void TryShowMeter();
     void UpdateMeter();
+    bool SpeaksForItsPlace() const;
+    Need NeedOfItsPlace() const;
     bool TakesTheWord() const;
     void ShowImmuneInfo();
 
     DeadLevel m_deadLevel;
     int m_startingDeadLevel = 0;
     float m_HP = 0, m_targetHP = 0, m_maxHP = 0, m_HPPerSecond = 0;
+    float m_givenBeside =
+        0;                // to tiles below the same large object that live again, since the level was opened
     float m_overheal = 0; // life beyond what it needed; it flies on
     int m_revivalPoints = 0;
     float m_revivalPointsMultiplier = 1;

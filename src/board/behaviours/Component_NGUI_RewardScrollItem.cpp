@@ -1,7 +1,7 @@
 #include "board/behaviours/Component_NGUI_RewardScrollItem.h"
 
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectCreation.h"
 #include "board/objects/discovery/ShowsKind.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
@@ -21,8 +21,8 @@ void Component_NGUI_RewardScrollItem::SetInfo(const MatchObjectDefinition& kind,
     UIUtils::SafeSetActive(m_greenCheck, enabled);
     UIUtils::SafeSetActive(m_redX, !enabled);
     if (m_drawnRewardItemIcon)
-        DrawnObject::CreateIcon_ForNGUI(kind.PrefabName,
-                                        {.container = m_drawnRewardItemIcon, .anchorToBottomOfBounds = true});
+        DrawnObjectCreation::CreateIcon_ForNGUI(
+            kind.PrefabName, {.container = m_drawnRewardItemIcon, .anchorToBottomOfBounds = true});
     UIUtils::SafeSetText(m_itemName, kind.Name());
     UIUtils::SafeSetText(m_itemLevel, kind.GetVisibleLevelText());
     UIUtils::SafeSetText(m_itemDesc, kind.DescriptionShort_Base());

@@ -23,8 +23,10 @@
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
+#include "framework/services/VGServices.h"
 #include "game/Game.h"
 #include "levels/data/LevelDataManager.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/TomeTipManager.h"
 #include "save/records/PlayerSection.h"
 #include "save/records/SaveData_PlayerData.h"
@@ -87,10 +89,10 @@ static std::string MoodOf(const DrawnObject& furniture) {
            Localization::Translate("Script/DH_Info_Bar_Mood_Points", kind.MoodPoints);
 }
 
-// Only for a while: who plays on knows it.
-static void Invite(engine::Object& words, bool isNothingSelected) {
+// Only for a while: who plays on may not be interested.
+static void Invite(engine::Object& words, bool isWanted) {
     constexpr float k_seconds = 8;
-    words.SetActive(isNothingSelected);
+    words.SetActive(isWanted);
     engine::Tween::StopAll(&words);
     engine::Tween::Delay(&words, k_seconds, [&words] { words.SetActive(false); });
 }
@@ -99,7 +101,11 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
     const bool appears = object && !m_object;
     m_object = object;
     UIUtils::SafeSetActive(Slide.Get(), object != nullptr);
-    if (Nothing) Invite(*Nothing, !object && s_isUnfolded);
+    constexpr const char* k_hasMetThings = "has_met_things";
+    IPersistencyService* device = VGServices::GetDB(); // a board alone has no services
+    const bool hasMetThings = device && device->GetBool(k_hasMetThings);
+    if (device && object && !hasMetThings) device->SetBool(k_hasMetThings, true, true);
+    if (Nothing) Invite(*Nothing, !object && !hasMetThings && s_isUnfolded);
     if (!object) return;
     if (Headline) {
         Headline->SetText(object->OriginalDefinition->InfoPanelHeadlineText());

@@ -21,9 +21,9 @@ class Component_ObjectInfoBar : public engine::Component {
     COMPONENT(Component_ObjectInfoBar, engine::Component)
 
 public:
-    engine::Ref<engine::Object> Panel;                    // hidden while nothing is selected
-    engine::Ref<engine::Object> Slide;                    // holds the panel and its tab
-    engine::Ref<engine::Object> Nothing;                  // then shown for a while, unless it is folded away
+    engine::Ref<engine::Object> Panel;   // hidden while nothing is selected
+    engine::Ref<engine::Object> Slide;   // holds the panel and its tab
+    engine::Ref<engine::Object> Nothing; // then shown for a while, until the player has met something
     engine::Ref<engine::StateSwitch> ShowHideButton_Look; // "Hide" or "Show"
     engine::Ref<engine::Label> Headline, Description, SellPrice;
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;

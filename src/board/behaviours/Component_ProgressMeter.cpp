@@ -3,6 +3,7 @@
 #include "board/grid/Board.h"
 #include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -11,9 +12,11 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Slider.h"
+#include "presentation/FloatingText.h"
 #include "ui/hud/HudFrame.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace game {
 
@@ -55,7 +58,11 @@ void Component_ProgressMeter::UpdateScale() {
     const engine::Camera* board = CameraManager::Camera();
     const float pixels = engine::Canvas::UiCamera().orthographicSize * engine::Canvas::k_unitsPerWorldUnit;
     float scale = board ? k_share * board->orthographicSize / pixels : k_NGUItoWorldProgressMeterScale;
-    if (board && m_shrinksFromAfar) scale *= std::clamp(k_near / board->orthographicSize, k_smallest, 1.f);
+    if (board && m_shrinksFromAfar) { // an upright screen shows more of the board, but isn't farther away
+        const float seen =
+            board->orthographicSize * std::min(engine::Screen::Size().x / engine::Screen::Size().y, 1.f);
+        scale *= std::clamp(k_near / seen, k_smallest, 1.f);
+    }
     m_progressBar->SetLocalScale({scale, scale, 1});
 }
 
@@ -81,10 +88,28 @@ void Component_ProgressMeter::UpdatePosition() {
     m_progressBar->SetPosition(place);
 }
 
+// Words that would lie over a neighbour's wait until those are gone.
+static void GiveWayToOthers(engine::Label& words) {
+    static std::vector<engine::Ref<engine::Label>> s_all; // who came first speaks
+    std::erase_if(s_all, [](const auto& label) { return !label; });
+    const auto own = std::ranges::find(s_all, &words, &engine::Ref<engine::Label>::Get);
+    const engine::Rect place = words.GetRect().WorldArea();
+    words.SetEnabled(std::none_of(s_all.begin(), own, [&](const auto& other) {
+        return other->IsActiveAndEnabled() && !other->Text().empty() &&
+               other->GetRect().WorldArea().Intersects(place);
+    }));
+    if (own == s_all.end()) s_all.emplace_back(&words);
+}
+
 void Component_ProgressMeter::AfterTick() {
     if (!m_progressBar || !m_positionRelativeTo) return Destroy(this); // somebody else took the bar away
     UpdateScale();
     UpdatePosition();
+    if (!m_optionalLabel) return;
+    GiveWayToOthers(*m_optionalLabel);
+    const bool speaks = m_optionalLabel->IsActiveAndEnabled() && !m_optionalLabel->Text().empty();
+    FloatingText::LeaveFree(*m_optionalLabel->Owner(),
+                            speaks ? std::optional(m_optionalLabel->GetRect().WorldArea()) : std::nullopt);
 }
 
 void Component_ProgressMeter::DetachProgressBar() {

@@ -1,7 +1,7 @@
 #include "board/behaviours/LootBundle.h"
 
 #include "board/grid/Board.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectCreation.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Errors.h"
 #include "ui/GuiManager.h"
@@ -38,7 +38,7 @@ int LootBundle::GetSellValueOfLoot() const {
 void LootBundle::AddLoot(const std::string& prefabName, const ItemSource& source) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(prefabName);
     if (kind && kind->DisallowAsPrefabLoot)
-        AddLoot(DrawnObject::Create_SaveData(*kind, source));
+        AddLoot(DrawnObjectCreation::Create_SaveData(*kind, source));
     else
         PrefabLoot.push_back(prefabName);
 }
@@ -51,7 +51,7 @@ std::vector<std::string> LootBundle::AddLoot(LootTable& table, int rolls, const 
 
 static DrawnObject* Restore(const SaveData_DrawnObject& saved) {
     try {
-        return DrawnObject::LoadFromSave_Entity(saved, true);
+        return DrawnObjectCreation::LoadFromSave_Entity(saved, true);
     } catch (const engine::Error& error) {
         GuiManager::ErrorMessage(error, "Can't restore " + saved.m_prefabName);
         return nullptr;
@@ -74,7 +74,7 @@ LootTable::LootDrop LootBundle::TryDropAt(std::size_t place, const ItemSource& s
     if (!isPrefab) place -= PrefabLoot.size();
     LootTable::LootDrop drop{.lootObjectName =
                                  isPrefab ? PrefabLoot[place] : InstanceLoot[place].m_prefabName};
-    const MatchObjectDefinition* kind = DrawnObject::GetDefinition(drop.lootObjectName);
+    const MatchObjectDefinition* kind = DrawnObjectCreation::GetDefinition(drop.lootObjectName);
     const auto isMade = [&](auto& list, DrawnObject* object, DropLootResult failure) {
         drop.droppedObject = object;
         drop.result = object ? DropLootResult::Success : failure;
@@ -87,7 +87,7 @@ LootTable::LootDrop LootBundle::TryDropAt(std::size_t place, const ItemSource& s
     else if (Board::Instance()->BoardTooFullFor(*kind))
         drop.result = DropLootResult::BoardTooFull;
     else if (isPrefab)
-        isMade(PrefabLoot, DrawnObject::Create(drop.lootObjectName, source),
+        isMade(PrefabLoot, DrawnObjectCreation::Create(drop.lootObjectName, source),
                DropLootResult::FailedToCreateLoot);
     else
         isMade(InstanceLoot, Restore(InstanceLoot[place]), DropLootResult::FailedToLoadFromSave);

@@ -10,13 +10,14 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
-#include "presentation/TomeTipManager.h"
+#include "levels/fog/FogMap.h"
 #include "save/records/board/SaveData_Level.h"
 #include "ui/UIPanelManager.h"
 #include "ui/hud/HudFrame.h"
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace game {
 
@@ -86,22 +87,50 @@ static bool HoldsGate(const Cell* cell) {
            cell->Occupant()->Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName;
 }
 
+// The middles of its squares, also of those that clouds hide.
+static std::vector<engine::Vec2> AllLand(const Board& board) {
+    std::vector<engine::Vec2> squares;
+    for (int x = 0; x < board.WidthInCells(); ++x)
+        for (int y = 0; y < board.HeightInCells(); ++y)
+            if (board.GetCell(x, y) || (board.Fog() && board.Fog()->FoggedAt(x, y)))
+                squares.push_back(Board::MapGridToWorld(float(x) + 0.5f, float(y) + 0.5f));
+    return squares;
+}
+float RoomAboveLand(const Board& board, const CameraManager& camera) {
+    constexpr float k_heightOfThings = 0.8f;
+    const float top = camera.Y() + camera.ScreenSizeInWorldCoords().y / 2,
+                free = top - camera.ScreenLengthToWorldLength(HudFrame::FreeField().top);
+    float room = std::numeric_limits<float>::max();
+    for (const engine::Vec2 square : AllLand(board)) room = std::min(room, top - square.y - k_heightOfThings);
+    for (const Cell* cell : board.AllCells())
+        if (HoldsGate(cell))
+            room = std::min(room, free - cell->Occupant()->DrawnBounds().max.y);
+        else if (cell->IsLockedKeyhole())
+            room = std::min(room, free - cell->Center().y - k_heightOfThings);
+    return room;
+}
+
 // The goals of a level hang at the right, far down on upright screens. So much higher the view must be to
-// show a gate or keyhole that would lie behind them.
-static float HiddenByGoals(const Board& board, const CameraManager& camera, engine::Vec2 view) {
+// show what would lie behind them: gates and keyholes in any case, other land as far as there is room below.
+static float HiddenByGoals(const Board& board, const CameraManager& camera, engine::Vec2 view, float room) {
     if (!IsUpright() || !Game::InAwayLevel() || Game::InADragonHouseArea()) return 0;
-    constexpr float k_deep = 3.2f; // times what is covered everywhere
+    constexpr float k_deep = 3.2f, k_wide = 1.3f; // times what is covered everywhere
     const engine::Padding covered = HudFrame::FreeField();
+    const float deep = camera.ScreenLengthToWorldLength(covered.top * k_deep),
+                wide = camera.ScreenLengthToWorldLength(covered.right * k_wide);
     const engine::Vec2 corner = view + camera.ScreenSizeInWorldCoords() * 0.5f;
-    float hidden = 0;
-    for (const Cell* cell : board.AllCells()) {
-        if (!HoldsGate(cell) && !cell->IsLockedKeyhole()) continue;
-        const engine::Vec2 way =
-            corner - (HoldsGate(cell) ? cell->Occupant()->DrawnCenter().XY() : cell->Center());
-        if (way.x > 0 && way.y > 0 && way.x < camera.ScreenLengthToWorldLength(covered.right))
-            hidden = std::max(hidden, camera.ScreenLengthToWorldLength(covered.top * k_deep) - way.y);
-    }
-    return hidden;
+    const auto hidden = [&](engine::Vec2 place) {
+        const engine::Vec2 way = corner - place;
+        return way.x > 0 && way.y > 0 && way.x < wide ? std::max(deep - way.y, 0.f) : 0;
+    };
+    float most = 0;
+    for (const engine::Vec2 square : AllLand(board)) most = std::max(most, hidden(square));
+    most = std::min(most, std::max(room, 0.f));
+    for (const Cell* cell : board.AllCells())
+        if (HoldsGate(cell) || cell->IsLockedKeyhole())
+            most = std::max(most,
+                            hidden(HoldsGate(cell) ? cell->Occupant()->DrawnCenter().XY() : cell->Center()));
+    return most;
 }
 
 // There the island stands in the middle of what the interface leaves free, as far as that shows all living
@@ -112,13 +141,13 @@ static float HeightOfView(const Board& board, const CameraManager& camera, float
     std::erase_if(seen, [&](const Cell* cell) { return std::abs(cell->Center().x - x) > screen.x / 2; });
     const engine::Padding covered = HudFrame::FreeField();
     const float higher = camera.ScreenLengthToWorldLength(covered.top - covered.bottom) / 2;
-    const float island = LandOf(seen).Center().y + higher;
-
-    const engine::Rect living = LandOf(board.LivingCells());
     const float height = screen.y - camera.ScreenLengthToWorldLength(covered.Height());
+    const engine::Rect island = LandOf(seen), living = LandOf(board.LivingCells());
+    const float middle = island.Center().y + higher;
+    const float hidden = HiddenByGoals(board, camera, {x, middle}, (height - island.height) / 2);
+
     const float most = std::max(height - living.height, 0.f) / 2;
-    return std::clamp(island + HiddenByGoals(board, camera, {x, island}), living.Center().y + higher - most,
-                      living.Center().y + higher + most);
+    return std::clamp(middle + hidden, living.Center().y + higher - most, living.Center().y + higher + most);
 }
 
 // A narrow screen can't show all land, so it begins with the part where the player can do something. Levels
@@ -157,9 +186,17 @@ static engine::Routine GlideFromGate(const Board& board, CameraManager& camera) 
     if (!gate && !keyhole) co_return ShowLivingLand(board, camera);
     camera.CenterAt((gate ? gate : keyhole)->Center());
     co_await engine::Seconds{k_lookAtGate};
-    if (keyhole)
-        co_await engine::Until{[] { return !TomeTipManager::AnyTutorialShowing(); }}; // it may be about that
     if (camera.State() == CameraStateID::Idle) ShowLivingLand(board, camera, true);
+}
+
+// As long as all land fits between the buttons at the sides, none of it lies under them.
+static float BesideButtons(const Board& board, const CameraManager& camera, float x) {
+    const engine::Rect land = OpenLand(board, camera);
+    const engine::Padding covered = HudFrame::FreeField();
+    const float half = camera.ScreenSizeInWorldCoords().x / 2;
+    const float least = land.Right() - half + camera.ScreenLengthToWorldLength(covered.right);
+    const float most = land.x + half - camera.ScreenLengthToWorldLength(covered.left);
+    return least <= most ? std::clamp(x, least, most) : x;
 }
 
 // Who left at the edge of his land, or on the way over clouds, would come back to little but sky. So the view
@@ -186,8 +223,9 @@ static bool MoveOverLandNearby(const Board& board, CameraManager& camera) {
         const engine::Vec2 way = sum / float(seen);
         if (way.Length() < k_arrived) break;
         middle += way;
-        camera.CenterAt(middle + higher);
     }
+    middle.x = BesideButtons(board, camera, middle.x);
+    camera.CenterAt(middle + higher);
     return true;
 }
 

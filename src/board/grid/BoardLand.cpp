@@ -2,7 +2,11 @@
 #include "beings/land/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/switches/DebugCommand.h"
+#include "engine/base/Log.h"
 #include "engine/object/Object.h"
+#include "framework/logging/ErrorReporting.h"
 #include "levels/data/MapData.h"
 #include "levels/fog/Component_FogArea.h"
 #include "levels/fog/FogMap.h"
@@ -115,5 +119,26 @@ void Board::TryRemoveLevelDyingVFX() const {
     if (int(LivingCells().size()) <= k_tilesLeftAtWhichToAddLevelDyingVFX)
         ParticleManager::RemoveLoopedParticlesFrom(k_levelDyingParticles, LevelDyingParticleKey(), false);
 }
+
+// For developers.
+
+static const DebugCommand s_deadPoints("Board: LogTotalDeadTilePoints", [](const std::string&) {
+    int points = 0;
+    if (Board::Exists())
+        for (const Cell* cell : Board::Instance()->DeadCells())
+            points += cell->DeathComponent()->GetDeadLevel().HP;
+    engine::Log::Info("Death Count: " + std::to_string(points));
+});
+
+static const DebugCommand s_keyholes("Board: DEBUG_DumpKeyholeState", [](const std::string&) {
+    if (!Board::Exists()) return;
+    for (const Cell* cell : Board::Instance()->AllCells())
+        if (cell->IsLockedKeyhole() && !cell->KeyObjectSilhoutte)
+            ErrorReporting::RecordException(
+                "KeyholeException", "A locked keyhole was loaded with no object as silhouette.",
+                {{"cell", cell->ToString()},
+                 {"prefab_name",
+                  cell->KeyObjectDefinition ? cell->KeyObjectDefinition->PrefabName : cell->UnknownKeyName}});
+});
 
 } // namespace game

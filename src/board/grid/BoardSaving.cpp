@@ -41,7 +41,7 @@ SaveData_Cell Cell::GetSaveDataObject() const {
 void Cell::InitFromLoadedData(const SaveData_Cell& saved) {
     if (saved.m_deathSaveData)
         m_board->AddDeathComponentToCell(*this).InitFromSave(*saved.m_deathSaveData, Owner());
-    if (!saved.m_isKeyhole.value_or(false)) return;
+    if (!saved.m_isKeyhole.value_or(false) && saved.m_keyedFogGroupIdName.value_or("").empty()) return;
     IsKeyhole = true;
     IsUnlocked = saved.m_isUnlocked.value_or(false);
     KeyedFogGroupId =
@@ -68,6 +68,15 @@ void Board::SurveySavedCells(const SaveData_Board& saved) {
             m_cellsWithSaveData[Index(cell.m_xIndex, cell.m_yIndex)] = true;
 }
 
+// What of it can't be read is as on the map, or its fog would stay closed for ever.
+static void MendKeyhole(Cell& keyhole, const MapData& map, const std::string& levelID) {
+    const TiledTile* fog = map.GetTile(MapTileLayerID::Keys, keyhole.XIndex(), keyhole.YIndex());
+    const TiledTile* key = map.GetTile(MapTileLayerID::Entities, keyhole.XIndex(), keyhole.YIndex());
+    if (fog && keyhole.KeyedFogGroupId == FogGroupID::NONE) keyhole.KeyedFogGroupId = fog->FogGroup;
+    if (key && !keyhole.KeyObjectDefinition && keyhole.UnknownKeyName.empty())
+        keyhole.KeyObjectDefinition = MatchObjectDefinition::Find(key->PrefabName(levelID));
+}
+
 void Board::LoadFromSave_DeathLayer(const SaveData_Board& board) {
     for (const SaveData_Cell& saved : board.m_cellsData) {
         const int x = saved.m_xIndex, y = saved.m_yIndex;
@@ -82,6 +91,7 @@ void Board::LoadFromSave_DeathLayer(const SaveData_Board& board) {
         }
         Cell& cell = *m_cells[Index(x, y)];
         cell.InitFromLoadedData(saved);
+        if (cell.IsKeyhole) MendKeyhole(cell, *m_mapData, m_ownerLevel ? m_ownerLevel->ID : "");
         const TiledTile* tile = m_mapData->GetTile(MapTileLayerID::Death, x, y);
         if (tile && cell.Dead()) cell.DeathComponent()->SetOriginalDeadLevelValue(tile->DeadLevelValue);
     }

@@ -2,9 +2,10 @@
 
 #include "board/behaviours/LootOrbSource.h"
 #include "board/grid/MetaCell.h"
+#include "board/objects/DrawnObjectCreation.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "board/objects/kinds/CategoryID.h"
 #include "board/objects/kinds/ItemSource.h"
-#include "data/containers/UberDictionary.h"
 #include "data/time/Timer.h"
 #include "engine/base/Enum.h"
 #include "engine/base/News.h"
@@ -22,14 +23,12 @@ namespace game {
 
 class Cell;
 class Component_FilledWithDeath;
-class Component_NGUI_DrawnObjectIcon;
 class Component_ObjectContainer;
 class Component_ObjectLabel;
 class Component_ProgressMeter;
 class Lifetime;
 class Looks;
 class LootBundle;
-class LootOrb;
 class MatchObjectDefinition;
 class Merging;
 class Monster;
@@ -39,7 +38,6 @@ class Reservations;
 enum class AutonomyLevelID : int;
 enum class SoundBundleId : int;
 enum class SoundClipId : int;
-struct BuildMenu_ItemDefinition;
 struct SaveData_DrawnObject;
 
 ENUM(MatchStateID, int, Idle = 0, BeingCarried, SwoopingToCell, SwoopingToOffGridLocation,
@@ -57,51 +55,14 @@ ENUM(DeathReasonID, int, None = 0, LifeTimedOut, HarvestedAway, MasterMatched, S
 // which animations move about; and under that the object's own node with this component and its picture.
 //
 // It sleeps while nothing about it changes. Every change of its state wakes it.
-class DrawnObject : public engine::Component {
+class DrawnObject : public engine::Component, public DrawnObjectLists, public DrawnObjectCreation {
     COMPONENT(DrawnObject, engine::Component)
 
 public:
     DrawnObject();
     ~DrawnObject() override;
 
-    using Handler = engine::News<DrawnObject*>;
-
-    // --- All objects of the level. Icons aren't on these lists ---
-
-    static Handler OnMergeStart, OnBecomeAlive, OnObjectSpawn, OnObjectDestroy;
-    static const std::vector<DrawnObject*>&Harvestables(), &OffGridObjects(), &Buildables(), &Stealables(),
-        &EnemyBreakables(), &LivingDragonBreakables();
-    static const std::vector<DrawnObject*>& ObjectsOfKind(const MatchObjectDefinition& kind);
-    static const std::vector<DrawnObject*>& ObjectsOfCategory(CategoryID category);
-    static int GetObjectCountOfType(const MatchObjectDefinition& kind) {
-        return int(ObjectsOfKind(kind).size());
-    }
-    static bool GuidExists(std::uint64_t guid);
-    static DrawnObject* TryGetFromGuidMap(std::uint64_t guid); // null, and a report, when there is none
-    static std::vector<DrawnObject*> All();                    // in the order in which they came
-    static std::vector<DrawnObject*> GetCanBringHomeList();    // dragons first, then the most valuable
-
-    // --- Making them ---
-
-    // Null, and a report, for a name without a kind. "LEVEL_EGG" stands for an egg of the current level.
-    static DrawnObject* Create(const std::string& prefabName, const ItemSource& source,
-                               const std::string& particles = {});
-    // Near the middle of the screen or another point. On a full board: a loot orb with it inside, or null.
-    struct FreeCellOptions {
-        std::string particles;
-        bool shakeCamera = false;
-        bool allowLootOrb = true, forceLootOrb = false;
-        std::optional<engine::Vec2> searchCenter;
-    };
-    static DrawnObject* CreateInFreeCell(const std::string& prefabName, const ItemSource& source,
-                                         const FreeCellOptions& options);
-    // It flies from the point to a free place.
-    // On a full board it lies in the given loot orb, or in a new one, which is then the result.
-    static DrawnObject* CreateAtPointAndSwoopToFreeCell(const std::string& prefabName,
-                                                        engine::Vec2 creationPoint, const ItemSource& source,
-                                                        LootOrb* collectingOrb = nullptr);
-    // The kind that Create uses for the name.
-    static MatchObjectDefinition* GetDefinition(const std::string& prefabName);
+    // --- Its beginning ---
 
     // Right after it was made: takes on the looks of its kind, where its template has none.
     virtual void Dress() {}
@@ -112,24 +73,12 @@ public:
 
     // --- Icons: objects that the interface shows ---
 
-    struct IconOptionsDescription {
-        engine::Ref<Component_NGUI_DrawnObjectIcon> container; // the piece of the interface
-        bool anchorToBottomOfBounds = false;
-        bool removeParticleSystems = false;
-        std::function<void(DrawnObject*)> onPlaceholderSwapped; // gets the real one, if that came later
-    };
-    // In its container: one that shows the kind already is kept, another goes.
-    static DrawnObject* CreateIcon_ForNGUI(const std::string& prefabName,
-                                           const IconOptionsDescription& options);
-    static DrawnObject* CreateIcon_ForInWorld(const std::string& prefabName,
-                                              const IconOptionsDescription& options);
     void DestroyDrawnObject_UI_Icon();
     IconOptionsDescription IconOptions;
     bool IsIcon = false;
 
     // --- Placeholders: objects that stand in for others until their art is there ---
 
-    static bool CanCreateObjectPrefab(const std::string& prefabName); // its art is there
     void SetAsPlaceholder(const std::string& prefabName, MatchObjectDefinition& placeholder,
                           MatchObjectDefinition* original);
     // Null, and it stays, when it can't be now.
@@ -141,14 +90,6 @@ public:
     virtual SaveData_DrawnObject GetSaveDataObject() const;
     // Of those that belong in the level's save.
     static std::vector<SaveData_DrawnObject> GetSaveDataForAllDrawnObjects();
-    // Of a new object of the kind that isn't on the board yet.
-    static SaveData_DrawnObject Create_SaveData(const MatchObjectDefinition& kind, const ItemSource& source);
-    // Of the site on which the building will grow. None, and a report, when there is no such site.
-    static std::optional<SaveData_DrawnObject> Create_SaveData_BuildSite(const BuildMenu_ItemDefinition& item,
-                                                                         const ItemSource& source);
-    // Makes the object again; a loot orb with the record, when there is no such kind any more. Throws when
-    // something that it can't be without is missing. The creator places it, except while a level loads.
-    static DrawnObject* LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool droppedFromInstanceLoot);
     static void ReserveGuid(std::uint64_t guid); // for an object that will be restored
     bool LoadedFromSave = false;
     bool DroppedFromInstanceLoot = false;
@@ -412,10 +353,6 @@ public:
     void TryRemoveTapArrow();
     bool HasTapArrow() const;
 
-    // --- Dragon power of everything on the board ---
-
-    static int TotalDragonPower();
-    static int GetCampDragonPower(); // also away from the camp
     bool ShouldCountDragonPower() const;
 
     bool CreatedDuringFreshMapLoad = false;
@@ -429,6 +366,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    friend class DrawnObjectCreation;
     friend class Lifetime;
     friend class Merging;
     friend class Movement;

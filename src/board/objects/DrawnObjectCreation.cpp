@@ -1,4 +1,4 @@
-// How board objects come into being: from a kind's name to a registered object in its place.
+#include "board/objects/DrawnObjectCreation.h"
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
@@ -36,7 +36,7 @@ using engine::Vec2;
 
 // --- From a name ---
 
-MatchObjectDefinition* DrawnObject::GetDefinition(const std::string& prefabName) {
+MatchObjectDefinition* DrawnObjectCreation::GetDefinition(const std::string& prefabName) {
     const PlaceRules& rules = PlaceRules::Here();
     const auto belowMinimum = [] {
         LootTable* loot =
@@ -57,17 +57,19 @@ MatchObjectDefinition* DrawnObject::GetDefinition(const std::string& prefabName)
         egg = level->Data->GetRandomEggRewardDef();
     if (!egg) egg = MatchObjectDefinition::Find(Globals::k_DEFAULT_EGG);
     if (!egg || egg->LEVEL_EGG_HomeProxy.empty() || rules.levelEgg == LevelEggID::TheEgg) return egg;
-    if (rules.levelEgg == LevelEggID::SomeLoot || TotalDragonPower() < egg->LEVEL_EGG_Proxy_MinDragonPower)
+    if (rules.levelEgg == LevelEggID::SomeLoot ||
+        DrawnObject::TotalDragonPower() < egg->LEVEL_EGG_Proxy_MinDragonPower)
         return belowMinimum();
     const int tier2Power = int(float(egg->LEVEL_EGG_Proxy_MinDragonPower) *
                                Globals::k_minDragonPowerMultiplierToDropT2ProxyChest());
-    const bool tier2 = !egg->LEVEL_EGG_HomeProxy_Tier2.empty() && TotalDragonPower() >= tier2Power &&
+    const bool tier2 = !egg->LEVEL_EGG_HomeProxy_Tier2.empty() &&
+                       DrawnObject::TotalDragonPower() >= tier2Power &&
                        Globals::Chance(Globals::k_chanceOfTier2HomeEggProxyChest);
     return MatchObjectDefinition::Find(tier2 ? egg->LEVEL_EGG_HomeProxy_Tier2 : egg->LEVEL_EGG_HomeProxy);
 }
 
-DrawnObject* DrawnObject::Create(const std::string& prefabName, const ItemSource& source,
-                                 const std::string& particles) {
+DrawnObject* DrawnObjectCreation::Create(const std::string& prefabName, const ItemSource& source,
+                                         const std::string& particles) {
     MatchObjectDefinition* kind = prefabName.empty() ? nullptr : GetDefinition(prefabName);
     if (!kind) {
         GuiManager::ErrorMessage("There is no kind of object named \"" + prefabName + "\"");
@@ -114,8 +116,8 @@ DrawnObject* MatchObjectDefinition::CreateInMetaCell(const MetaCell& target, boo
     return object;
 }
 
-DrawnObject* DrawnObject::CreateInFreeCell(const std::string& prefabName, const ItemSource& source,
-                                           const FreeCellOptions& options) {
+DrawnObject* DrawnObjectCreation::CreateInFreeCell(const std::string& prefabName, const ItemSource& source,
+                                                   const FreeCellOptions& options) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(prefabName);
     if (!kind) {
         GuiManager::ErrorMessage("There is no kind of object named \"" + prefabName + "\"");
@@ -155,8 +157,10 @@ DrawnObject* DrawnObject::CreateInFreeCell(const std::string& prefabName, const 
     return object;
 }
 
-DrawnObject* DrawnObject::CreateAtPointAndSwoopToFreeCell(const std::string& prefabName, Vec2 creationPoint,
-                                                          const ItemSource& source, LootOrb* collectingOrb) {
+DrawnObject* DrawnObjectCreation::CreateAtPointAndSwoopToFreeCell(const std::string& prefabName,
+                                                                  Vec2 creationPoint,
+                                                                  const ItemSource& source,
+                                                                  LootOrb* collectingOrb) {
     const MatchObjectDefinition* kind = prefabName.empty() ? nullptr : GetDefinition(prefabName);
     if (!kind) {
         GuiManager::ErrorMessage("There is no kind of object named \"" + prefabName + "\"");
@@ -220,6 +224,10 @@ static MatchObjectDefinition* FindKindByName(const DrawnObject& object) {
     return kind ? kind : MatchObjectDefinition::Find(object.Name() + "_Root");
 }
 
+static bool CanBeTouched(const DrawnObject& object) {
+    return !object.Definition->Selectable || object.Root()->GetInChildren<engine::Collider>(true);
+}
+
 void DrawnObject::MainInitialization() {
     if (m_initialized) return;
     m_initialized = true;
@@ -233,8 +241,7 @@ void DrawnObject::MainInitialization() {
         return;
     }
     if (!HasSavablePosition()) return; // icons are done
-    if (DebugSwitches::CheckErrors_ThisIsASlowOperation && Definition->Selectable &&
-        !m_root->GetInChildren<engine::Collider>(true)) {
+    if (DebugSwitches::CheckErrors_ThisIsASlowOperation && !CanBeTouched(*this)) {
         GuiManager::ErrorMessage("No finger can touch this, so it goes: " + ToString());
         return DestroyDrawnObject(DeathReasonID::Error);
     }
@@ -253,10 +260,7 @@ void DrawnObject::MainInitialization() {
     Arrival::CountForGoals(*this);
     if (Definition->Draggable && !Definition->RequiresCellPlacement) {
         Owner()->Add<Component_DragMomentum>();
-        // It hovers in front of the others.
-        const engine::Vec3 at = m_localPositionAnimTarget->LocalPosition();
-        m_looks->restingPlace = {at.x, at.y, at.z - 1};
-        m_localPositionAnimTarget->SetLocalPosition(m_looks->restingPlace);
+        m_looks->HoverInFront();
     }
     if (Definition->Event_CreatedFunction) Definition->Event_CreatedFunction(this);
     if (m_matchState != MatchStateID::Keyhole) {

@@ -84,6 +84,7 @@ void DrawnObject::OnDestroyed() {
 
 DrawnObject* DrawnObject::DestroyAndReplaceWith(MatchObjectDefinition& kind, bool wasConstructed,
                                                 const ItemSource& source, bool playSound) {
+    if (IsDying()) return nullptr; // it was sold or used up
     if (kind.WidthInTiles > Definition->WidthInTiles || kind.HeightInTiles > Definition->HeightInTiles) {
         GuiManager::ErrorMessage("A drawn object (" + ToString() + ") can't be replaced by a larger one (" +
                                  kind.PrefabName + ")");
@@ -91,7 +92,7 @@ DrawnObject* DrawnObject::DestroyAndReplaceWith(MatchObjectDefinition& kind, boo
     }
     DrawnObject* created = Create(kind.PrefabName, source);
     if (!created) return nullptr;
-    Vec2 place = Position2D();
+    const Vec2 place = Position2D();
     MetaCell cells;
     if (created->RequiresCellPlacement()) {
         cells =
@@ -100,11 +101,12 @@ DrawnObject* DrawnObject::DestroyAndReplaceWith(MatchObjectDefinition& kind, boo
             cells = Board::Instance()->GetMetaCell_CenteredOn(cells ? cells.Center() : place, *created, true);
     }
     DestroyDrawnObject(DeathReasonID::Replaced);
-    if (cells) {
-        place = cells.Center();
+    created->SetRootPosition(cells ? cells.Center() : place);
+    if (cells && !cells.Occupied())
         created->OccupyMetaCell(cells);
-    }
-    created->SetRootPosition(place);
+    else if (created->RequiresCellPlacement()) // it was carried, or held over others
+        created =
+            Globals::MoveDropToFreeMetaCell_OrShoveIntoOrb(*created, true, ObjectPlacementMoveTypeID::Swoop);
     if (wasConstructed) GameActionHandler::RegisterAction(GameActionTypeID::Build, created, 1);
     if (!playSound) return created;
     try {

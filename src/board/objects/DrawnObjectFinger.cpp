@@ -145,6 +145,7 @@ void DrawnObject::DoubleTapped() {
 }
 
 void DrawnObject::TapPaymentConfirmed() {
+    if (!OnTapRequiresPayment()) return;
     const int cost = Definition->OnTapGemCost();
     const Price price{CurrencyID::Premium, cost, EnumEconSpendType::UNLOCK, Definition, std::int64_t(m_guid)};
     if (!price.TryPay())

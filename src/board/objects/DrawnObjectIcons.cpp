@@ -2,7 +2,9 @@
 
 #include "assets/IAssetBundleService.h"
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
+#include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 #include "board/objects/Lifetime.h"
@@ -36,13 +38,13 @@ static DrawnObject* CreateIcon(const std::string& prefabName,
     return icon;
 }
 
-DrawnObject* DrawnObject::CreateIcon_ForInWorld(const std::string& prefabName,
-                                                const IconOptionsDescription& options) {
+DrawnObject* DrawnObjectCreation::CreateIcon_ForInWorld(const std::string& prefabName,
+                                                        const IconOptionsDescription& options) {
     return CreateIcon(prefabName, options);
 }
 
-DrawnObject* DrawnObject::CreateIcon_ForNGUI(const std::string& prefabName,
-                                             const IconOptionsDescription& options) {
+DrawnObject* DrawnObjectCreation::CreateIcon_ForNGUI(const std::string& prefabName,
+                                                     const IconOptionsDescription& options) {
     Component_NGUI_DrawnObjectIcon& container = *options.container;
     if (container.PrefabNameOfDrawnObject() == prefabName) return container.DrawnObj();
     container.ClearDrawnObject();
@@ -59,7 +61,7 @@ void DrawnObject::DestroyDrawnObject_UI_Icon() {
 
 // --- Standing in for others ---
 
-bool DrawnObject::CanCreateObjectPrefab(const std::string& prefabName) {
+bool DrawnObjectCreation::CanCreateObjectPrefab(const std::string& prefabName) {
     const IAssetBundleService* bundles = VGServices::GetAssetBundleService();
     const auto bundle = bundles ? bundles->GetBundleForAsset(prefabName) : std::nullopt;
     return !bundle || bundles->IsAssetBundleLoaded(*bundle);
@@ -96,7 +98,7 @@ DrawnObject* DrawnObject::TrySwapWithOriginal() {
         ErrorReporting::RecordException(name, message, {{"prefab_name", GetOriginalPrefabName()}});
         return nullptr;
     };
-    if (!IsPlaceholder) return nullptr;
+    if (!IsPlaceholder || IsDying()) return nullptr;
     if (!m_initialized) return refuse("InvalidSwap", "Trying to swap an uninitialised placeholder object");
     if (Dead()) return refuse("InvalidSwap", "We are trying to swap a dead object");
     MatchObjectDefinition* original = MatchObjectDefinition::Find(GetOriginalPrefabName());
@@ -104,14 +106,19 @@ DrawnObject* DrawnObject::TrySwapWithOriginal() {
         return refuse("ObjectDefinitionMissing",
                       "We are trying to swap temp without having the original definition");
     if (IsIcon) return SwapIcon(*this, *original);
-    if (!Definition->IsSameSize(*original)) {
+    const bool hasRoom = m_metaCell || !Board::Instance()->BoardTooFullFor(*original); // else it is carried
+    if (!hasRoom || !Definition->IsSameSize(*original)) {
         DrawnObject* orb = LootOrb::CreateFromInstance(*this, false);
         if (orb) DestroyDrawnObject(DeathReasonID::Replaced);
         return orb;
     }
-    const SaveData_DrawnObject saved = GetSaveDataObject();
+    SaveData_DrawnObject saved = GetSaveDataObject();
+    saved.m_isBeingCarried = false; // nobody carries the real one
     DrawnObject* real = DestroyAndReplaceWith(*original, false, m_source, false);
-    if (real && LoadedFromSave && m_life->hasOwnCounters) real->InitFromSaveData(saved);
+    if (real && LoadedFromSave && m_life->hasOwnCounters)
+        real->InitFromSaveData(saved);
+    else if (real && m_customLootBundle)
+        real->m_customLootBundle = std::move(m_customLootBundle);
     return real;
 }
 

@@ -1,4 +1,4 @@
-// How others find the objects of the level, and the dragon power of all of them.
+#include "board/objects/DrawnObjectLists.h"
 
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
@@ -11,49 +11,49 @@
 
 namespace game {
 
-using Objects = BoardObjects::List;
+using Objects = DrawnObjectLists::Objects;
 
-DrawnObject::Handler DrawnObject::OnMergeStart("a merge began"),
-    DrawnObject::OnBecomeAlive("dead land set an object free"), DrawnObject::OnObjectSpawn("an object came"),
-    DrawnObject::OnObjectDestroy("an object goes");
+DrawnObjectLists::Handler DrawnObjectLists::OnMergeStart("a merge began"),
+    DrawnObjectLists::OnBecomeAlive("dead land set an object free"),
+    DrawnObjectLists::OnObjectSpawn("an object came"), DrawnObjectLists::OnObjectDestroy("an object goes");
 
-const Objects& DrawnObject::Harvestables() {
+const Objects& DrawnObjectLists::Harvestables() {
     return BoardObjects::Here().harvestables;
 }
-const Objects& DrawnObject::OffGridObjects() {
+const Objects& DrawnObjectLists::OffGridObjects() {
     return BoardObjects::Here().offGrid;
 }
-const Objects& DrawnObject::Buildables() {
+const Objects& DrawnObjectLists::Buildables() {
     return BoardObjects::Here().buildables;
 }
-const Objects& DrawnObject::Stealables() {
+const Objects& DrawnObjectLists::Stealables() {
     return BoardObjects::Here().stealables;
 }
-const Objects& DrawnObject::EnemyBreakables() {
+const Objects& DrawnObjectLists::EnemyBreakables() {
     return BoardObjects::Here().enemyBreakables;
 }
-const Objects& DrawnObject::LivingDragonBreakables() {
+const Objects& DrawnObjectLists::LivingDragonBreakables() {
     return BoardObjects::Here().livingDragonBreakables;
 }
 
-const Objects& DrawnObject::ObjectsOfKind(const MatchObjectDefinition& kind) {
+const Objects& DrawnObjectLists::ObjectsOfKind(const MatchObjectDefinition& kind) {
     static const Objects none;
     const Objects* found = BoardObjects::Here().byKind.Find(&kind);
     return found ? *found : none;
 }
-const Objects& DrawnObject::ObjectsOfCategory(CategoryID category) {
+const Objects& DrawnObjectLists::ObjectsOfCategory(CategoryID category) {
     static const Objects none;
     const Objects* found = BoardObjects::Here().byCategory.Find(category);
     return found ? *found : none;
 }
 
-Objects DrawnObject::All() {
+Objects DrawnObjectLists::All() {
     Objects all;
     for (const auto& [guid, object] : BoardObjects::Here().byGuid) all.push_back(object);
     return all;
 }
 
-Objects DrawnObject::GetCanBringHomeList() {
+Objects DrawnObjectLists::GetCanBringHomeList() {
     Objects list = All();
     std::erase_if(list, [](const DrawnObject* object) { return !object->CanBringHome(); });
     std::ranges::stable_sort(list, {}, [](const DrawnObject* object) {
@@ -62,10 +62,10 @@ Objects DrawnObject::GetCanBringHomeList() {
     return list;
 }
 
-bool DrawnObject::GuidExists(std::uint64_t guid) {
+bool DrawnObjectLists::GuidExists(std::uint64_t guid) {
     return BoardObjects::Here().byGuid.Contains(guid);
 }
-DrawnObject* DrawnObject::TryGetFromGuidMap(std::uint64_t guid) {
+DrawnObject* DrawnObjectLists::TryGetFromGuidMap(std::uint64_t guid) {
     if (DrawnObject** found = BoardObjects::Here().byGuid.Find(guid)) return *found;
     GuiManager::ErrorMessage("There is no board object with the GUID " + std::to_string(guid));
     return nullptr;
@@ -77,14 +77,14 @@ void DrawnObject::ReserveGuid(std::uint64_t guid) {
 
 // --- Dragon power ---
 
-int DrawnObject::TotalDragonPower() {
+int DrawnObjectLists::TotalDragonPower() {
     return BoardObjects::Here().dragonPower;
 }
 bool DrawnObject::ShouldCountDragonPower() const {
     return HasSavablePosition() && Definition && Definition->HasDragonPower();
 }
 
-int DrawnObject::GetCampDragonPower() {
+int DrawnObjectLists::GetCampDragonPower() {
     if (Game::InAHomeArea() && Game::GameState() != GameStateID::LoadingLevel && TotalDragonPower() > 0)
         return TotalDragonPower();
     return LevelDataManager::HomeStats.m_dragonPower;

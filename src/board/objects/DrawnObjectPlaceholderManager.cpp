@@ -53,8 +53,8 @@ void DrawnObjectPlaceholderManager::DownloadAssetBundleForPlaceholderObject(Draw
     if (!bundle) return;
     const engine::Ref<DrawnObject> ref(&placeholder);
     bundles->LoadAssetBundleAsync(*bundle, [this, ref](const std::optional<std::string>& error) {
-        if (!ref) return; // sold, merged or left behind meanwhile
-        if (error)
+        if (!ref) return;         // sold, merged or left behind meanwhile
+        if (error || ref->Dead()) // the land may have healed by then
             RetryAssetBundleDownload(*ref);
         else
             ref->TrySwapWithOriginal();

@@ -33,7 +33,8 @@ static std::optional<SaveData_Timer> Saved(const std::optional<Timer>& timer) {
 
 SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
     const MatchObjectDefinition& kind = *OriginalDefinition;
-    SaveData_DrawnObject saved;
+    SaveData_DrawnObject saved = m_life->realOne ? *m_life->realOne : SaveData_DrawnObject();
+    saved.m_newItemFromLootOrb = false; // it was counted when it came out
     saved.m_guid = m_guid;
     saved.m_prefabName = kind.PrefabName;
     if (HasSavablePosition()) // where it is going, not where it happens to be
@@ -85,15 +86,16 @@ SaveData_DrawnObject DrawnObject::SaveAndRemoveNew() {
     return saved;
 }
 
-SaveData_DrawnObject DrawnObject::Create_SaveData(const MatchObjectDefinition& kind,
-                                                  const ItemSource& source) {
+SaveData_DrawnObject DrawnObjectCreation::Create_SaveData(const MatchObjectDefinition& kind,
+                                                          const ItemSource& source) {
     DrawnObject* object = Create(kind.PrefabName, source);
     if (!object) return {.m_prefabName = kind.PrefabName}; // its counters begin when it is restored
     return object->SaveAndRemoveNew();
 }
 
 std::optional<SaveData_DrawnObject>
-DrawnObject::Create_SaveData_BuildSite(const BuildMenu_ItemDefinition& item, const ItemSource& source) {
+DrawnObjectCreation::Create_SaveData_BuildSite(const BuildMenu_ItemDefinition& item,
+                                               const ItemSource& source) {
     DrawnObject* site = Create(item.BuildSitePrefabName, source);
     if (auto* work = site ? site->Get<Component_Constructible>() : nullptr) {
         work->Init(item);
@@ -133,8 +135,8 @@ static std::string KindAtHome(const std::string& prefabName) {
     return prefabName;
 }
 
-DrawnObject* DrawnObject::LoadFromSave_Entity(const SaveData_DrawnObject& saved,
-                                              bool droppedFromInstanceLoot) {
+DrawnObject* DrawnObjectCreation::LoadFromSave_Entity(const SaveData_DrawnObject& saved,
+                                                      bool droppedFromInstanceLoot) {
     const std::string kind =
         PlaceRules::Here().turnsPastEventsToCoins ? KindAtHome(saved.m_prefabName) : saved.m_prefabName;
     DrawnObject* object = MatchObjectDefinition::Find(kind) ? Create(kind, ItemSource::Untracked) : nullptr;
@@ -164,6 +166,7 @@ static void TellSourceByLabel(LootBundle& loot, const std::string& label) {
 
 void DrawnObject::InitFromSaveData(const SaveData_DrawnObject& saved) {
     LoadedFromSave = true;
+    if (IsPlaceholder) m_life->realOne = std::make_shared<SaveData_DrawnObject>(saved);
     ForceSatisfyGoalOnCreate = saved.m_newItemFromLootOrb;
     m_guid = saved.m_guid;
     m_life->EnterByGuid();
@@ -172,7 +175,8 @@ void DrawnObject::InitFromSaveData(const SaveData_DrawnObject& saved) {
     m_life->RestoreCounters(saved);
 
     if (saved.m_customLootData) m_customLootBundle = std::make_unique<LootBundle>(*saved.m_customLootData);
-    if (saved.m_isBeingCarried) SetMatchState(MatchStateID::BeingCarried);
+    if (saved.m_isBeingCarried && !DroppedFromInstanceLoot) // else its carrier let go of it long ago
+        SetMatchState(MatchStateID::BeingCarried);
     WasDeadWhenSaved = saved.m_wasDeadWhenSaved;
     MakeImmuneToDeathOnCreation &= !WasDeadWhenSaved;
     m_source = {saved.m_itemSourceType, saved.m_itemSourceId, saved.m_itemSourceMerged};

@@ -7,6 +7,7 @@
 #include "board/objects/HCUtils.h"
 #include "board/objects/ObjectPart.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
@@ -17,6 +18,7 @@
 #include "levels/Level.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
+#include "ui/GuiManager.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
@@ -49,12 +51,17 @@ int DrawnObject::SellValue() const {
     return isWorthless ? std::min(value, 1) : value;
 }
 
+// What is being sold shrinks for a moment, and doesn't count any more.
+static bool IsLastOf(CategoryID category) {
+    return std::ranges::count(DrawnObject::ObjectsOfCategory(category), false, &DrawnObject::IsDying) == 1;
+}
+
 void DrawnObject::TrySell(bool disableConfirm, bool ignoreSellable) {
     if (!IsInASellableState(ignoreSellable)) return;
     const auto translate = [](const char* term) { return Localization::Translate(term); };
     const std::string name = Definition->Name();
     const CategoryID kept = Definition->PreventSellIfLastInThisCategory;
-    if (kept != CategoryID::NONE && ObjectsOfCategory(kept).size() == 1) {
+    if (kept != CategoryID::NONE && IsLastOf(kept)) {
         PopupFactory::ShowMessage(engine::FormatText(translate("Script/DialogCannotSellLast_Title"), name),
                                   translate("Script/DialogCannotSellLast_Body"));
         return;
@@ -89,11 +96,13 @@ void DrawnObject::Event_TrySellConfirmed() {
     const std::string& level = Game::CurrentLevel()->ID;
     if (HCUtils::IsGemLockedChest(*this) || BoardHooks::IsChestOfItsOwnKind(*this))
         VGAnalyticsHelper::SendChestEvent(price < 1 ? "destroy" : "sell", level, *this);
-    VGAnalyticsHelper::SendDestroyItemEvent(level, *this);
     if (price < 1) {
+        VGAnalyticsHelper::SendDestroyItemEvent(level, *this);
         AudioManager::PlayAt(SoundClipId::SFX_ItemTrashed, Owner(), DrawnObjectPosition());
     } else {
-        Currencies::Credit(PlaceRules::Here().currency, price, EnumEconEarnType::SELL, this);
+        const CurrencyID currency = PlaceRules::Here().currency;
+        const int left = Currencies::Credit(currency, price, EnumEconEarnType::SELL, this);
+        if (left > 0) Globals::HandleCurrencyRemainderCreation(currency, float(left), false);
         AudioManager::PlayAt(SoundClipId::SFX_SellKaching, Owner(), DrawnObjectPosition());
     }
     SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonSold,

@@ -31,14 +31,20 @@ using engine::Time::Delta;
 // Numbers grow for the whole run, and stay above every restored one.
 static std::uint64_t s_guidCounter = 1;
 
+// Damage in a save must not use them up.
+static bool IsGuid(std::uint64_t number) {
+    return number > 0 && number < std::uint64_t(1) << 62;
+}
+
 void Lifetime::ReserveGuid(std::uint64_t guid) {
-    s_guidCounter = std::max(s_guidCounter, guid + 1);
+    if (IsGuid(guid)) s_guidCounter = std::max(s_guidCounter, guid + 1);
 }
 void Lifetime::TakeNewGuid() {
     m_object.m_guid = s_guidCounter++;
 }
 
 void Lifetime::EnterByGuid() {
+    if (!IsGuid(m_object.GUID())) TakeNewGuid();
     while (DrawnObject::GuidExists(m_object.GUID())) {
         const std::uint64_t taken = m_object.GUID();
         TakeNewGuid();
@@ -91,17 +97,19 @@ void Lifetime::FillCounters() {
     object.HP = float(kind.StartingHP);
 }
 
-// What the table gave or took since then holds: new counters begin afresh.
+// What the table gave or took since then holds: new counters begin afresh, and so do damaged ones.
 void Lifetime::RestoreCounters(const SaveData_DrawnObject& saved) {
     DrawnObject& object = m_object;
     const MatchObjectDefinition& kind = *object.OriginalDefinition;
     hasOwnCounters = saved.m_isOriginalObjectInitialized;
-    const bool neverHadTaps = !saved.m_tapsLeft || (saved.m_startingTaps == 0 && kind.NumTaps.Min > 0);
+    const bool neverHadTaps =
+        saved.m_tapsLeft.value_or(-1) < 0 || (saved.m_startingTaps < 1 && kind.NumTaps.Min > 0);
     object.m_startingTaps = neverHadTaps ? kind.NumTaps.Random() : saved.m_startingTaps;
     object.m_tapsLeft = neverHadTaps ? object.m_startingTaps : *saved.m_tapsLeft;
     object.HasBeenTapped = saved.m_hasBeenTapped;
     object.m_onTapCostPaid = saved.m_onTapCostPaid;
-    object.LootLeftToDrop = saved.m_lootLeftToDrop;
+    const int mostLoot = kind.TapBehavior ? kind.TapBehavior->LootCount().Max : 0;
+    object.LootLeftToDrop = std::clamp(saved.m_lootLeftToDrop, 0, std::max(mostLoot, 0));
     if (kind.TapBehavior && kind.TapBehavior->RechargesTaps()) {
         const float period = kind.TapBehavior->OnTapRechargeEveryNSeconds;
         object.m_tapRechargeTimer =
@@ -109,7 +117,7 @@ void Lifetime::RestoreCounters(const SaveData_DrawnObject& saved) {
         object.m_tapRechargeTimer->SetOriginalTime(period);
     }
     if (kind.HarvestIsExhaustible()) {
-        object.m_harvestChargesLeft = saved.m_harvestChargesLeft.value_or(kind.HarvestCharges);
+        object.m_harvestChargesLeft = std::max(saved.m_harvestChargesLeft.value_or(kind.HarvestCharges), 1);
         object.m_startingHarvestCharges = saved.m_startingHarvestCharges.value_or(kind.HarvestCharges);
     }
     if (kind.SpawnsObjects())
@@ -118,8 +126,10 @@ void Lifetime::RestoreCounters(const SaveData_DrawnObject& saved) {
     if (kind.LifetimeRange)
         object.m_deathTimer =
             saved.m_deathTimerData ? Timer(*saved.m_deathTimerData) : Timer(*kind.LifetimeRange);
-    if (kind.UsesDynamicStrength) strength = saved.m_dynamicStrength;
-    object.HP = saved.m_hp;
+    constexpr RangeF k_strengths{0, 1e9f}; // they are paid out as whole numbers
+    if (kind.UsesDynamicStrength && saved.m_dynamicStrength && k_strengths.Contains(*saved.m_dynamicStrength))
+        strength = saved.m_dynamicStrength;
+    object.HP = std::min(saved.m_hp, float(kind.StartingHP));
 }
 
 // --- Each frame ---

@@ -3,6 +3,7 @@
 #include "data/time/TimeStamp.h"
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 
 namespace game {
@@ -31,7 +32,8 @@ public:
     void FillCounters(); // a restored object keeps its own
     void RestoreCounters(const SaveData_DrawnObject& saved);
     bool hasOwnCounters = false;
-    std::optional<float> strength; // of kinds whose objects have their own
+    std::optional<float> strength;                       // of kinds whose objects have their own
+    std::shared_ptr<const SaveData_DrawnObject> realOne; // a restored placeholder has no parts to hold it
 
     // --- Each frame ---
 

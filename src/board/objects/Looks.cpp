@@ -47,6 +47,12 @@ bool Looks::IsAtRest() const {
     return near(m_object.LocalPositionAnimTarget()->LocalPosition(), restingPlace) &&
            near(node.LocalRotation(), RestingRotation()) && near(node.LocalScale(), restingScale);
 }
+void Looks::HoverInFront() {
+    engine::Object* node = m_object.LocalPositionAnimTarget();
+    restingPlace = node->LocalPosition() - engine::Vec3{0, 0, 1};
+    node->SetLocalPosition(restingPlace);
+}
+
 void Looks::Restore() {
     if (m_object.State() != MatchStateID::DrawOnly && m_object.Owner()->LocalPosition() != Vec3{})
         engine::Log::Warning("Drawn Object's local position is non-zero: " + m_object.Name());

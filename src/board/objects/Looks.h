@@ -22,6 +22,7 @@ public:
     // --- The pose ---
 
     bool IsAtRest() const;
+    void HoverInFront(); // of what stands on the land
     void Restore();
     void RestoreRotation();
     engine::Vec3 RestingRotation() const;

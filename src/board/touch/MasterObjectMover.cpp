@@ -16,8 +16,11 @@
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
 #include "levels/map/CloudDungeon.h"
 #include "presentation/FloatingText.h"
+#include "presentation/TomeTipManager.h"
 #include "texts/Localization.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalDialogCounter.h"
@@ -94,9 +97,10 @@ void MasterObjectMover::TrySelectObject(DrawnObject* target) {
     m_state = StateID::ObjectSelected_MouseDown;
 }
 
-// An object that is on its way out can't stay selected.
+// An object that is on its way out can't stay selected. The finger that held it doesn't take what lies below.
 bool MasterObjectMover::VerifyActiveObject() {
     if (m_activeObject && !m_activeObject->IsDying() && !m_activeObject->IsFlyingToUI()) return true;
+    m_ignoringInputUntilMouseUp = m_state != StateID::ObjectSelected_NoMouseDown && IsPressed();
     DeselectActiveObject();
     return false;
 }
@@ -180,10 +184,21 @@ void MasterObjectMover::LetGo() {
     }
 }
 
+// The tile that still lacks life may lie hidden behind it.
+static void ShowWhatGateNeeds(const DrawnObject& gate) {
+    for (const Cell& cell : gate.m_metaCell.Cells())
+        if (cell.Dead()) return cell.DeathComponent()->TryShowMeterFromPlayerTouch();
+}
+
 // What would do something at a tap, if it weren't for the dead land below it.
 static void TellWhyNothingHappens() {
     const DrawnObject* object = InputManager::ObjectUnderCursor();
-    if (object && object->Dead() && (object->Definition->TapBehavior || object->Definition->DragonBreakable))
+    const Level* level = Game::CurrentLevel();
+    if (!object || !object->Dead()) return;
+    if (level && object->Definition->PrefabName == level->Data->LevelCompletion_PrefabName)
+        ShowWhatGateNeeds(*object);
+    else if (!PlaceRules::Here().showsHealingOnTouch &&
+             (object->Definition->TapBehavior || object->Definition->DragonBreakable))
         FloatingText::CreateInfoText(Localization::Translate("Script/Info_DeadLand"), InfoTextColorID::Red,
                                      *object);
 }
@@ -228,8 +243,7 @@ void MasterObjectMover::LateTick() {
     }
     if (m_activeObject || !camera->CameraInPreDragBuffer())
         TickState();
-    else if (InputManager::InputJustReleased(KeyInputID::MainAction) &&
-             !PlaceRules::Here().showsHealingOnTouch)
+    else if (InputManager::InputJustReleased(KeyInputID::MainAction))
         TellWhyNothingHappens(); // it was a tap: nobody is told so while he moves the land
 }
 
@@ -400,6 +414,11 @@ void MasterObjectMover::Drag() {
     object.OnDrag(delta);
 }
 
+// The first time, nothing moves: he may only have wanted to let go of it.
+static bool ExplainsSending() {
+    return TomeTipManager::ShowDialog("Tip_SendByTap");
+}
+
 // A tap on the board sends the selected object there.
 void MasterObjectMover::Relocate() {
     DrawnObject& object = *m_activeObject;
@@ -412,12 +431,14 @@ void MasterObjectMover::Relocate() {
         const MetaCell target = board.GetMetaCell_CenteredOn(point, object, false);
         if (!object.IsInADraggableState() || !target.CanBeOccupiedBy(object) ||
             target.IsFullyOccupiedBy(&object, true)) {
+            TellWhyNothingHappens(); // he may mean what stands there
             DeselectActiveObject();
             return ResetTapCountAndTimer();
         }
+        if (ExplainsSending()) return DeselectActiveObject();
         object.UpdateDragOrClickTargetCell(target, true);
         if (object.State() == MatchStateID::SwoopingToCell) object.m_userDirectedOnGridSwoop = true;
-    } else if (object.IsInADraggableState() && object.Dragging_CanBeMovedMOM(true)) {
+    } else if (object.IsInADraggableState() && object.Dragging_CanBeMovedMOM(true) && !ExplainsSending()) {
         object.SwoopOffGridTo(point.x, point.y, true, true);
     }
     DeselectActiveObject();

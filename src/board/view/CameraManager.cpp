@@ -259,6 +259,14 @@ void CameraManager::LateTick() {
     if (m_shakeHandler) MoveTo(Position2D() + m_shakeHandler->ShakeAmountThisFrame);
 }
 
+// What he touches or drags stays over the land that he aims at.
+static bool PlayerHoldsLand() {
+    const bool presses = InputManager::InputJustPressed(KeyInputID::MainAction) &&
+                         !InputManager::NGUI_HasPriority() && !InputManager::IsActiveTouchOverUgui() &&
+                         !InputManager::IsZoomDisabled; // a cinematic goes on
+    return presses || MasterObjectMover::IsDraggingObject();
+}
+
 void CameraManager::TickState() {
     const bool targetIsGone = !m_move.target;
     switch (m_move.state) {
@@ -294,8 +302,12 @@ void CameraManager::TickState() {
         Start({});
         break;
     case CameraStateID::GlideToPosition:
-        // What the player drags stays over the land that he aims at.
-        if (GlideToGoal() || (MasterObjectMover::IsDraggingObject() && !m_move.onComplete)) Start({});
+        if (!m_move.onComplete && PlayerHoldsLand()) {
+            Start({});
+            TryStartDrag();
+        } else if (GlideToGoal()) {
+            Start({});
+        }
         break;
     }
 }
@@ -336,6 +348,7 @@ void CameraManager::TickPreDragBuffer() {
 }
 
 void CameraManager::TickDrag() {
+    if (isLocked) return Start({}); // since it began
     Displace(-InputManager::MouseFingerFrameDisplacementWorldSpace().XY());
     if (!InputManager::InputJustReleased(KeyInputID::MainAction)) return;
     // The frame in which the finger lifts says little about its speed.
@@ -400,7 +413,8 @@ void CameraManager::CheckForZoom() {
     if (InputManager::FingerCount() == 0) // it stays there; fingers take the board with them
         MoveTo(PinnedToHorizontal(Position2D() +
                                   (underMouse - InputManager::MouseFingerPositionWorldSpace()).XY()));
-    if (board && isLocked && units < 0) MoveTo(ViewOverOpenLand(*board, *this, Position2D()));
+    const bool showsAll = board && Zoom() >= ZoomForOpenLand(*board, *this); // none of it beyond an edge
+    if (board && units < 0 && (isLocked || showsAll)) MoveTo(ViewOverOpenLand(*board, *this, Position2D()));
     InputManager::PostZoom();
 }
 

@@ -9,16 +9,22 @@ using namespace engine;
 
 namespace game {
 
+static std::string ShortId(const std::string& fullId) {
+    return fullId.substr(0, fullId.find('.'));
+}
+
 AssignedExperiments::AssignedExperiments(std::vector<AXOAssignmentsData> answer) {
     // So X comes before what adds to it.
     std::ranges::stable_sort(answer, {}, &AXOAssignmentsData::experiment);
     for (const AXOAssignmentsData& assignment : answer) {
         const auto& error = assignment.error;
-        if (!error)
+        if (!error) {
             Add(assignment);
-        else if (error->code != "PLATFORM_NOT_FOUND") // the player is left out
+        } else if (error->code != "PLATFORM_NOT_FOUND") { // the player is left out
             faults.push_back("AXOManager assignment for " + assignment.experiment +
                              " failed with error: " + error->code + ": " + error->message);
+            unanswered.insert(ShortId(assignment.experiment));
+        }
     }
 }
 
@@ -43,7 +49,7 @@ static std::string MergeVariable(const std::string* before, const Json& value) {
 
 void AssignedExperiments::Add(const AXOAssignmentsData& assignment) {
     const std::string& fullId = assignment.experiment;
-    const std::string id = fullId.substr(0, fullId.find('.'));
+    const std::string id = ShortId(fullId);
     const std::string variant = assignment.variant.value_or("");
     SaveData_Experiment& experiment = experiments[id];
     if (experiment.FullNameToVariant.Contains(fullId)) {

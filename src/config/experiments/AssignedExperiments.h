@@ -3,6 +3,8 @@
 #include "config/experiments/OvrinAXOAdapter.h"
 #include "save/records/SaveData_Experiment.h"
 
+#include <set>
+
 namespace game {
 
 // The player's experiments as the server's answer gives them. "X.more" adds to "X": its variables replace
@@ -10,6 +12,7 @@ namespace game {
 struct AssignedExperiments {
     Experiments experiments;
     std::vector<std::string> faults;
+    std::set<std::string> unanswered; // by short ids: the service couldn't say
 
     explicit AssignedExperiments(std::vector<AXOAssignmentsData> answer);
 

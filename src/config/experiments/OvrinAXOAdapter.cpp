@@ -46,6 +46,10 @@ static std::vector<AXOAssignmentsData> ReadAssignments(const std::string& body) 
             assignments.push_back(FromJson<AXOAssignmentsData>(one));
         } catch (const JsonError& error) {
             Log::Error(std::string("An assignment can't be read: ") + error.what());
+            const Json* name = one.is_object() && one.contains("experiment") ? &one["experiment"] : nullptr;
+            if (name && name->is_string())
+                assignments.push_back(
+                    {.experiment = *name, .error = AXOAssignmentsError{"UNREADABLE", error.problem}});
         }
     }
     return assignments;

@@ -1,29 +1,37 @@
 #pragma once
 
-#include "config/switches/DEBUG.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/OrderedMap.h"
-#include "ui/GuiManager.h"
 
 #include <string>
 
 namespace game {
 
+// The name and place of a registry. It makes the reports in its own source, as this header is included
+// everywhere.
+class RegistryName {
+protected:
+    RegistryName(std::string name, std::string location)
+        : m_name(std::move(name)), m_location(std::move(location)) {}
+
+    void ReportDuplicate(const std::string& key) const; // throws ArgumentError, unless DEBUG wants reports
+    void ReportMissing(const std::string& key) const;
+
+private:
+    std::string m_name, m_location;
+};
+
 // A registry: a map that is walked in the order of adding, where a missing key reads as the default value and
 // adding a key twice is an error. Its name and place go into reports.
-template <class K, class V> class UberDictionary {
+template <class K, class V> class UberDictionary : RegistryName {
 public:
     UberDictionary(std::string name, std::string location)
-        : m_name(std::move(name)), m_location(std::move(location)) {}
+        : RegistryName(std::move(name), std::move(location)) {}
 
     // Throws ArgumentError when the key is there already.
     V& Add(const K& key, V value) {
         if (V* existing = m_entries.Find(key)) {
-            if (!DEBUG::CheckForMissingOrDupedKeys)
-                throw engine::ArgumentError("An item with the same key has already been added. Key: " +
-                                            Text(key));
-            GuiManager::ErrorMessage("*** Trying to add Duplicate Key: " + Text(key) +
-                                     "\n--> In dictionary: " + m_name + "[" + m_location + "]");
+            ReportDuplicate(Text(key));
             return *existing;
         }
         return m_entries.Set(key, std::move(value));
@@ -32,9 +40,7 @@ public:
 
     const V& operator[](const K& key) const {
         if (const V* value = m_entries.Find(key)) return *value;
-        if (DEBUG::CheckForMissingOrDupedKeys)
-            GuiManager::ErrorMessage("*** Key Not Found: " + Text(key) + "\n--> In dictionary: " +
-                                     m_location + "::" + m_name + "[" + Text(key) + "]");
+        ReportMissing(Text(key));
         static const V none{};
         return none;
     }
@@ -61,7 +67,6 @@ private:
     }
 
     engine::OrderedMap<K, V> m_entries;
-    std::string m_name, m_location;
 };
 
 } // namespace game

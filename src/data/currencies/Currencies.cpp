@@ -19,6 +19,7 @@
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "texts/Localization.h"
+#include "ui/GuiManager.h"
 
 #include <fmt/format.h>
 

@@ -17,6 +17,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
+#include "ui/GuiManager.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupFactory.h"
 
@@ -37,16 +38,15 @@ void OfferRefill(const std::string& title, const std::string& body, Action cance
         Currencies::Event_EnergyRefillPurchaseRequested, std::move(cancelled)));
 }
 
-void StayWithoutEnergy() {
-    if (!Game::IsChangingScenes) WaitsForEnergy();
-}
-
 // Only those on the world map who have a camp.
 void OfferCampInstead() {
-    if (!Game::InWorld() || !Level::UnlockedAnyCamps) return StayWithoutEnergy();
+    if (Game::IsChangingScenes) return;
+    bool isAsked = false;
+    WaitsForEnergy(isAsked);
+    if (isAsked || !Game::InWorld() || !Level::UnlockedAnyCamps) return;
     Stack(Message::Simple1Button("Script/Dialog_NoEnergy_ShortcutToCamp_Header",
                                  "Script/Dialog_NoEnergy_ShortcutToCamp_Body", "Script/Button_PlayCamp", true,
-                                 MatchObjectDefinition::Find("Tutorial_GoToCamp"), false, StayWithoutEnergy,
+                                 MatchObjectDefinition::Find("Tutorial_GoToCamp"), false, {},
                                  Game::Request_LoadHome));
 }
 

@@ -12,6 +12,7 @@
 #include "levels/Level.h"
 #include "save/engine/SaveLoad.h"
 #include "save/records/board/SaveData_DrawnObject.h"
+#include "ui/GuiManager.h"
 
 namespace game {
 

@@ -137,7 +137,8 @@ void RenewableCurrencyManager::Update() {
             record.LastUpdateTimeS = -1;
             continue;
         }
-        record.LastUpdateTimeS = std::min(record.LastUpdateTimeS, now); // the clock was ahead then
+        // The clock was ahead then; or the save is damaged.
+        record.LastUpdateTimeS = std::clamp<std::int64_t>(record.LastUpdateTimeS, 0, now);
         const std::int64_t steps = (now - record.LastUpdateTimeS) / config->RefreshRateS();
         if (steps < 1) continue;
         Currencies::UpdateCurrencyAmount(record.CurrencyID,

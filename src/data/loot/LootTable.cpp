@@ -3,6 +3,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/HalcyraAppConfig.h"
 #include "config/VGABTestUtils.h"
+#include "config/switches/DEBUG.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/loot/LootTableTest.h"
@@ -11,6 +12,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "ui/GuiManager.h"
 
 using namespace engine;
 

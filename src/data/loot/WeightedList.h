@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/Globals.h"
+#include "ui/GuiManager.h"
 
 #include <vector>
 

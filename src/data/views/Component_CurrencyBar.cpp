@@ -15,6 +15,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "texts/Localization.h"
+#include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HUD_UpdatePoints.h"
 #include "ui/hud/HudButton.h"

@@ -43,6 +43,18 @@ void AnimatedValue::Add(const AnimationClip::Track& track, float time, float wei
     if (track.curves.size() == 1 && m_name == "scale" && !m_field) add(1, track.curves[0].At(time));
 }
 
+// What no clip mentions stays as it is.
+static void WritePlace(Object& object, const std::string& name, const std::array<float, 4>& sum,
+                       const std::array<float, 4>& weight) {
+    const auto mixed = [&](Vec3 now) {
+        return Vec3{weight[0] > 0 ? sum[0] / weight[0] : now.x, weight[1] > 0 ? sum[1] / weight[1] : now.y,
+                    weight[2] > 0 ? sum[2] / weight[2] : now.z};
+    };
+    if (name == "position") object.SetLocalPosition(mixed(object.LocalPosition()));
+    if (name == "scale") object.SetLocalScale(mixed(object.LocalScale()));
+    if (name == "rotation") object.SetLocalRotation(mixed(object.LocalRotation()));
+}
+
 void AnimatedValue::Write() {
     const auto sum = std::exchange(m_sum, {}), weight = std::exchange(m_weight, {});
     const std::size_t width = std::exchange(m_width, 0);
@@ -61,15 +73,7 @@ void AnimatedValue::Write() {
         for (std::size_t i = 0; i < width; ++i) numbers.push_back(sum[i] / weight[i]);
         m_field->read(*m_target, width == 1 ? numbers[0] : numbers, reader);
     } else {
-        // What no clip mentions stays as it is.
-        const auto mixed = [&](Vec3 now) {
-            return Vec3{weight[0] > 0 ? sum[0] / weight[0] : now.x,
-                        weight[1] > 0 ? sum[1] / weight[1] : now.y,
-                        weight[2] > 0 ? sum[2] / weight[2] : now.z};
-        };
-        if (m_name == "position") m_object->SetLocalPosition(mixed(m_object->LocalPosition()));
-        if (m_name == "scale") m_object->SetLocalScale(mixed(m_object->LocalScale()));
-        if (m_name == "rotation") m_object->SetLocalRotation(mixed(m_object->LocalRotation()));
+        WritePlace(*m_object, m_name, sum, weight);
     }
 }
 

@@ -187,6 +187,9 @@ std::string DateTime::Format(std::string_view pattern) const {
 
     std::string text;
     const auto number = [&](int value, std::size_t digits) { text += fmt::format("{:0{}}", value, digits); };
+    const auto name = [&](std::string_view whole, std::size_t letters) { // three are "Jan", four all of it
+        text += letters == 3 ? whole.substr(0, 3) : whole;
+    };
     while (!pattern.empty()) {
         const char c = pattern[0];
         const std::size_t count = std::min(pattern.find_first_not_of(c), pattern.size());
@@ -197,14 +200,13 @@ std::string DateTime::Format(std::string_view pattern) const {
             break;
         case 'M':
             if (count > 2)
-                text += std::string_view(k_months[Month() - 1]).substr(0, count == 3 ? 3 : std::string::npos);
+                name(k_months[Month() - 1], count);
             else
                 number(Month(), count);
             break;
         case 'd':
             if (count > 2)
-                text +=
-                    std::string_view(k_weekDays[DayOfWeek()]).substr(0, count == 3 ? 3 : std::string::npos);
+                name(k_weekDays[DayOfWeek()], count);
             else
                 number(Day(), count);
             break;

@@ -25,6 +25,12 @@ std::optional<std::int64_t> ParseMember(std::string_view text) {
     return negative ? -static_cast<std::int64_t>(value) : static_cast<std::int64_t>(value);
 }
 
+std::optional<std::int64_t> ParseShift(std::string_view text, std::size_t sign) { // "1 << 4"
+    const auto left = ParseMember(Trim(text.substr(0, sign))),
+               right = ParseMember(Trim(text.substr(sign + 2)));
+    return left && right ? std::optional(*left << *right) : std::nullopt;
+}
+
 bool EqualIgnoringCase(std::string_view a, std::string_view b) {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                       [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
@@ -44,14 +50,7 @@ EnumTable::EnumTable(const char* name, std::string_view declaration) : m_typeNam
         if (equals != std::string_view::npos) {
             const std::string_view text = Trim(item.substr(equals + 1));
             const std::size_t shift = text.find("<<");
-            std::optional<std::int64_t> value;
-            if (shift != std::string_view::npos) {
-                const auto left = ParseMember(Trim(text.substr(0, shift)));
-                const auto right = ParseMember(Trim(text.substr(shift + 2)));
-                if (left && right) value = *left << *right;
-            } else {
-                value = ValueOf(text);
-            }
+            const auto value = shift == std::string_view::npos ? ValueOf(text) : ParseShift(text, shift);
             if (!value)
                 throw std::logic_error(m_typeName + ": can't read the value in '" + std::string(item) + "'");
             next = *value;

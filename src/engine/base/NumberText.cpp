@@ -3,6 +3,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 
+#include <algorithm>
 #include <charconv>
 #include <fmt/format.h>
 
@@ -92,44 +93,55 @@ std::string FixedText(Decimal decimal, int decimals, bool grouped) {
     return text;
 }
 
-// A picture such as "#,##0.0": its placeholders are filled from the point outwards, all else is copied.
-std::string PictureText(Decimal decimal, std::string_view picture) {
-    const auto isPlace = [](char c) { return c == '0' || c == '#'; };
-    const std::size_t pointAt = picture.find('.');
-    int wholePlaces = 0, leastWhole = 0, decimals = 0, leastDecimals = 0;
-    for (std::size_t i = 0; i < picture.size(); ++i) {
-        if (picture[i] == '%') decimal.point += decimal.digits.empty() ? 0 : 2;
-        if (!isPlace(picture[i])) continue;
-        if (i < pointAt) {
-            ++wholePlaces;
-            if (picture[i] == '0' || leastWhole > 0) ++leastWhole;
-        } else {
-            ++decimals;
-            if (picture[i] == '0') leastDecimals = decimals;
+bool IsPlace(char c) {
+    return c == '0' || c == '#';
+}
+
+// What a picture such as "#,##0.0" asks for. A '0' is always written, and so is all between it and the point.
+struct PicturePlaces {
+    int whole = 0, leastWhole = 0, decimals = 0, leastDecimals = 0;
+
+    PicturePlaces(std::string_view picture, std::size_t pointAt) {
+        for (std::size_t i = 0; i < picture.size(); ++i) {
+            if (!IsPlace(picture[i])) continue;
+            if (i < pointAt) {
+                ++whole;
+                if (picture[i] == '0' || leastWhole > 0) ++leastWhole;
+            } else {
+                ++decimals;
+                if (picture[i] == '0') leastDecimals = decimals;
+            }
         }
     }
+};
+
+// The places are filled from the point outwards, all else is copied.
+std::string PictureText(Decimal decimal, std::string_view picture) {
+    const std::size_t pointAt = picture.find('.');
+    const PicturePlaces places(picture, pointAt);
     const bool grouped = picture.substr(0, pointAt).find(',') != std::string_view::npos;
-    decimal.RoundToDecimals(decimals);
+    if (!decimal.digits.empty()) decimal.point += 2 * int(std::ranges::count(picture, '%'));
+    decimal.RoundToDecimals(places.decimals);
 
     std::string text = decimal.negative ? "-" : "";
-    const int wholeDigits = std::max(decimal.point, leastWhole);
+    const int wholeDigits = std::max(decimal.point, places.leastWhole);
     const auto writeWhole = [&](int left) { // the digit that has so many whole digits to its right
         text += decimal.DigitAt(decimal.point - 1 - left);
         if (grouped && left > 0 && left % 3 == 0) text += ',';
     };
-    int place = wholePlaces, nextDecimal = 0;
+    int place = places.whole, nextDecimal = 0;
     for (std::size_t i = 0; i < picture.size(); ++i) {
         if (i == pointAt) {
-            if (std::max<int>(leastDecimals, decimal.digits.size() - decimal.point) > 0) text += '.';
-        } else if (!isPlace(picture[i])) {
+            if (std::max<int>(places.leastDecimals, decimal.digits.size() - decimal.point) > 0) text += '.';
+        } else if (!IsPlace(picture[i])) {
             if (picture[i] != ',' || i > pointAt) text += picture[i];
         } else if (i < pointAt) {
-            if (place == wholePlaces)
-                for (int left = wholeDigits - 1; left >= wholePlaces; --left) writeWhole(left);
+            if (place == places.whole) // the first one also takes what has no place of its own
+                for (int left = wholeDigits - 1; left >= places.whole; --left) writeWhole(left);
             if (--place < wholeDigits) writeWhole(place);
         } else {
             const int digit = decimal.point + nextDecimal++;
-            if (nextDecimal <= leastDecimals || digit < static_cast<int>(decimal.digits.size()))
+            if (nextDecimal <= places.leastDecimals || digit < static_cast<int>(decimal.digits.size()))
                 text += decimal.DigitAt(digit);
         }
     }

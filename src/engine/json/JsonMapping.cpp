@@ -142,8 +142,13 @@ void ReadJson(const Json& json, Value& value) {
     case Json::value_t::boolean:
         value = json.get<bool>();
         break;
-    case Json::value_t::number_integer:
     case Json::value_t::number_unsigned:
+        if (const auto number = json.get<std::uint64_t>(); std::in_range<std::int64_t>(number))
+            value = std::int64_t(number);
+        else
+            value = double(number);
+        break;
+    case Json::value_t::number_integer:
         value = json.get<std::int64_t>();
         break;
     case Json::value_t::number_float:

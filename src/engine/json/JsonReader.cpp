@@ -234,26 +234,35 @@ JsonString JsonReader::ParseString() {
 // Decimals are whole numbers times a power of ten, so that 0.3 is 0.30000000000000004 for every reader of
 // these documents.
 double JsonReader::ParseNumber() {
+    constexpr double k_enough = 1e300; // further digits change nothing, but they would make it infinite
     std::size_t at = m_tokenPosition;
     const bool isNegative = At(at) == u'-';
     at += isNegative;
     double mantissa = 0;
-    const auto foldDigits = [&] {
-        const std::size_t begin = at;
-        for (; IsJsonDigit(At(at)); ++at) mantissa = mantissa * 10 + (At(at) - u'0');
-        return int(at - begin);
+    int exponent = 0;
+    const auto foldDigits = [&](bool areDecimals) {
+        for (; IsJsonDigit(At(at)); ++at) {
+            const bool counts = mantissa < k_enough;
+            if (counts) mantissa = mantissa * 10 + (At(at) - u'0');
+            exponent += int(!counts) - int(areDecimals);
+        }
     };
     const auto endsHere = [&] { return at >= m_text->size() || EndsNumber(At(at)); };
+    const auto value = [&] {
+        constexpr int k_least = -300; // smaller powers lose digits, or are 0
+        if (mantissa == 0 || exponent == 0) return mantissa;
+        if (exponent >= k_least) return mantissa * std::pow(10.0, exponent);
+        return mantissa * std::pow(10.0, k_least) * std::pow(10.0, exponent - k_least);
+    };
 
-    foldDigits();
+    foldDigits(false);
     if (endsHere()) {
         m_position = at;
-        return (isNegative ? -mantissa : mantissa) + 0.0; // a whole -0 is 0
+        return (isNegative ? -value() : value()) + 0.0; // a whole -0 is 0
     }
-    int exponent = 0;
     if (At(at) == u'.') {
         ++at;
-        exponent = -foldDigits();
+        foldDigits(true);
     }
     if (At(at) == u'e' || At(at) == u'E') {
         ++at;
@@ -265,8 +274,7 @@ double JsonReader::ParseNumber() {
     }
     if (!endsHere()) ThrowError("Unexpected character after number");
     m_position = at;
-    const double value = mantissa == 0 ? 0 : mantissa * std::pow(10.0, exponent);
-    return isNegative ? -value : value;
+    return isNegative ? -value() : value();
 }
 
 void JsonReader::ReadNull() {

@@ -27,12 +27,12 @@ bool Component_ChaliceVideo::IsWanted() const {
     if (!Game::OnAWorldMap()) return false;
     const auto& settings = HalcyraAppConfig::Settings.RewardedVideos;
     const int videosLeft = settings.ChaliceDailyLimit - VGPlayer::RvChaliceWatchCount();
-    if (videosLeft <= 0 || !VGAds::CanShowRewardedVideo()) return false;
+    if (videosLeft <= 0 || settings.ChaliceReward <= 0 || !VGAds::CanShowRewardedVideo()) return false;
     const int chalices = Currencies::GetCurrencyAmount(CurrencyID::Energy);
     const auto* panel = Get<Component_NGUI_LevelInfoPanel>();
     if (!panel) return chalices < Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy);
     const int price = panel->IsShowing() ? panel->Price() : 0;
-    return chalices < price && chalices + videosLeft * settings.ChaliceReward >= price;
+    return chalices < price && price - chalices <= std::int64_t(videosLeft) * settings.ChaliceReward;
 }
 
 void Component_ChaliceVideo::Tick() {

@@ -6,6 +6,7 @@
 #include "features/ads/W2EManager.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/data/LevelData.h"
 #include "levels/goals/Component_NGUI_StarQuestInfoPanel.h"
 #include "levels/goals/Goal.h"
 
@@ -30,10 +31,15 @@ void Component_SkipQuestByVideo::OnClick_W2ESkipQuest() {
     Goal* goal = ShownGoal();
     if (!goal) return;
     VGAnalyticsHelper::SendQuestEvent(goal->LevelID, goal->LocalID, "rewarded_click");
-    W2EManager::Instance().TryPlayW2EVideo(W2EManager::Feature::QuestSkip, goal->SkipCostGems, [goal] {
+    const auto skip = [place = goal->LevelID, id = goal->LocalID] {
         const Level* level = Game::CurrentLevel(); // the player may have left it during the video
-        if (level && level->ID == goal->LevelID && !goal->Complete) goal->Skip(true);
-    });
+        Goal* const* skipped =
+            level && level->ID == place && level->Data ? level->Data->AllGoalsIDMap.Find(id) : nullptr;
+        if (!skipped || (*skipped)->Complete) return false;
+        (*skipped)->Skip(true);
+        return true;
+    };
+    W2EManager::Instance().TryPlayW2EVideo(W2EManager::Feature::QuestSkip, goal->SkipCostGems, skip);
 }
 
 } // namespace game

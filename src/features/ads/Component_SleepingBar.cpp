@@ -64,10 +64,10 @@ void Component_SleepingBar::Tick() {
 
 // Dragons may have woken up meanwhile. Then it is another one's turn.
 static void WakeForVideo(const engine::Ref<Component_MonsterHome>& offered) {
-    TellFunnel("success");
     Component_MonsterHome* home =
         offered && offered->GetBestMonster() ? offered.Get() : HomeOfStrongestSleeper(0);
-    if (!home) return;
+    if (!home) return VGAds::TellTooLate();
+    TellFunnel("success");
     VGSaveLoad::InOneStep([&] {
         home->WakeDragonAfterVideoReward(*home->GetBestMonster());
         VGPlayer::IncrementRvDragonSleepCount();

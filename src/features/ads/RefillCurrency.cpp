@@ -6,18 +6,20 @@
 #include "features/ads/Component_UGUI_ModalDialogW2EOrPurchase.h"
 #include "features/ads/W2EManager.h"
 #include "game/Game.h"
-#include "save/engine/VGSaveLoad.h"
 #include "texts/Localization.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
 
 void RenewableCurrencyManager::TryW2ERefillCurrency(CurrencyID currency) {
-    W2EManager::Instance().TryPlayW2EVideo(
+    const bool isStarted = W2EManager::Instance().TryPlayW2EVideo(
         W2EManager::Feature::RefillRenewableCurrency, GetRefillGemCost(currency), [this, currency] {
-            Currencies::UpdateCurrencyAmount(currency, GetW2ERefillAmount(currency));
-            VGSaveLoad::SavePlayerData();
+            const int amount = GetW2ERefillAmount(currency); // none is missing if it filled up meanwhile
+            if (amount > 0) Currencies::UpdateCurrencyAmount(currency, amount);
+            return amount > 0;
         });
+    if (!isStarted) PopupFactory::ShowMessage("Ads/Failed_Title", "Ads/Failed_Body");
 }
 
 void RenewableCurrencyManager::ShowRefillCurrencyPopup(CurrencyID currency,

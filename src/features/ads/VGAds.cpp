@@ -30,16 +30,20 @@ static void Say(const std::string& what) {
     PopupFactory::ShowMessage(what + "_Title", what + "_Body");
 }
 
+void VGAds::TellTooLate() {
+    PopupFactory::ShowMessage("Ads/NoGift_Title", "Ads/TooLate_Body");
+}
+
 static void OnVideoLoaded(const AdEventArgs&) {
     SetReady(Videos() && Videos()->IsAvailable());
 }
 static void OnVideoDismissed(const AdEventArgs& video) {
     const auto earned = std::exchange(s_onEarned, nullptr); // an offer may last as long as this does
-    VGAds::PrepareRewardedVideo();
     if (!video.DidReceiveCredit)
         Say("Ads/NoGift");
     else if (earned)
         earned();
+    VGAds::PrepareRewardedVideo(); // last: the gift mustn't depend on it
 }
 static void OnVideoFailed(const AdEventArgs&) {
     const bool isMissed = std::exchange(s_onEarned, nullptr) != nullptr;

@@ -19,6 +19,7 @@ public:
     // The action runs once the player has earned the reward. Who closed the video early, or gets none, is
     // told so.
     static void ShowRewardedVideo(const std::string& surfaceName, std::function<void()> onEarned);
+    static void TellTooLate(); // what a video was for is gone by its end
     // The ad engine learns which offers are seen, by the flags of RewardedAdNotificationType.
     static void NotifyRewardedAd(int flags, const std::string& surfaceName);
 };

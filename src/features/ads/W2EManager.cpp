@@ -163,16 +163,18 @@ bool W2EManager::IsW2EAvailable(Feature feature, int gemCost) const {
     return (highest < 1 || gemCost <= highest) && VGAds::CanShowRewardedVideo();
 }
 
-bool W2EManager::TryPlayW2EVideo(Feature feature, int gemCost, std::function<void()> onWatched) {
+bool W2EManager::TryPlayW2EVideo(Feature feature, int gemCost, std::function<bool()> onWatched) {
     if (!IsW2EAvailable(feature, gemCost)) return false;
     const FeatureState& state = m_featureStates.Get(feature);
     VGAnalyticsHelper::SendRewardedFunnelEvent(state.StatKey, "confirm", gemCost);
     VGAds::ShowRewardedVideo(state.SurfaceName, [=, this, onWatched = std::move(onWatched)] {
+        bool isGiven = false;
         VGSaveLoad::InOneStep([&] {
-            onWatched();
-            CountVideo(feature);
-            return true;
+            isGiven = onWatched();
+            if (isGiven) CountVideo(feature);
+            return isGiven;
         });
+        if (!isGiven) return VGAds::TellTooLate();
         VGAnalyticsHelper::SendRewardedFunnelEvent(m_featureStates.Get(feature).StatKey, "success", gemCost);
     });
     return true;

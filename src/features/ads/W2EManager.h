@@ -24,8 +24,9 @@ public:
     SaveData_W2E GetSaveDataObject() const;
 
     bool IsW2EAvailable(Feature feature, int gemCost) const;
-    // False when it isn't available; else the action runs once the video has been watched.
-    bool TryPlayW2EVideo(Feature feature, int gemCost, std::function<void()> onWatched);
+    // False when it isn't available; else the action runs once the video has been watched. It says whether
+    // it gave anything: a video for what is gone by then doesn't count.
+    bool TryPlayW2EVideo(Feature feature, int gemCost, std::function<bool()> onWatched);
     void OnFeatureVisible(Feature feature) const; // the player sees the offer
 
     // With what a watched video takes off.

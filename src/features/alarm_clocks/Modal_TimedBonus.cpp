@@ -2,8 +2,9 @@
 
 #include "beings/homes/MonsterHomeManager.h"
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectCreation.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/time/Timer.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
@@ -38,7 +39,7 @@ void Modal_TimedBonus::Fill(const TimedBonusDefinition& definition) {
     UIUtils::SafeSetActive(m_discountBadge.Get(), clock.discount > 0);
     UIUtils::SafeSetText(m_discountAmount, "-" + Localization::Translate("Format/Percent", clock.discount));
     if (m_drawnIcon_BonusObject)
-        DrawnObject::CreateIcon_ForNGUI(k_kind, {.container = m_drawnIcon_BonusObject});
+        DrawnObjectCreation::CreateIcon_ForNGUI(k_kind, {.container = m_drawnIcon_BonusObject});
 }
 
 void Modal_TimedBonus::Tick() {

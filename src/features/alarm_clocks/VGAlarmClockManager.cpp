@@ -129,7 +129,7 @@ void Manager::OnEnterHome() {
 
 static PackContents ContentsOf(const PremiumCurrencyPackDefinition& pack) {
     const VGAlarmClock* clock = Manager::GetAlarmClockWithId(pack.PackID);
-    if (!clock || Manager::PurchasedAlarmIds.contains(clock->id)) return {};
+    if (!clock) return {};
     return {.goods = {.objects = {k_bought}},
             .claim =
                 [clock] {

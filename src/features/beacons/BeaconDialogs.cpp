@@ -1,6 +1,6 @@
 #include "features/beacons/BeaconDialogs.h"
 
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
@@ -56,7 +56,9 @@ void Modal_BeaconRewardDescription::InitFromDefinition(const ModalDialogDefiniti
     const bool grows = beacon && !beacon->IsLastLevel(level);
     UIUtils::SafeSetActive(arrow.Get(), grows);
     UIUtils::SafeSetActive(nextBeaconParent.Get(), grows);
-    if (grows) ShowBeaconAt(level + 1, nextBeaconLevelValue, nextBeaconLevelIcon);
+    if (grows) return ShowBeaconAt(level + 1, nextBeaconLevelValue, nextBeaconLevelIcon);
+    UIUtils::SafeSetText(title, Localization::Translate("Dialogs/Beacon_Grinding_Event_Title"));
+    UIUtils::SafeSetText(words, Localization::Translate("Dialogs/MissionNPC_UpgradeMax"));
 }
 void Modal_BeaconRewardDescription::OnConfirm() {
     const Action confirmed = m_definition->ConfirmCallback;
@@ -73,9 +75,9 @@ void ModalDialog_SeasonUpgradeError::InitFromDefinition(const ModalDialogDefinit
     const int missions = beacon->MissionsNeededIn(progress.Level),
               power = beacon->LevelAt(progress.Level)->DpThreshold;
     const bool lacksMissions = progress.MissionProgressInLevel < missions,
-               lacksPower = DrawnObject::GetCampDragonPower() < power;
+               lacksPower = DrawnObjectLists::GetCampDragonPower() < power;
     ShowBeaconNeed(_missions, _missionsText, progress.MissionProgressInLevel, missions);
-    ShowBeaconNeed(_dragonPower, _dragonPowerText, DrawnObject::GetCampDragonPower(), power);
+    ShowBeaconNeed(_dragonPower, _dragonPowerText, DrawnObjectLists::GetCampDragonPower(), power);
     UIUtils::SafeSetText(_description, Localization::Translate(
                                            lacksMissions && lacksPower ? "Dialogs/SB_SR_Error_NotEnoughBoth"
                                            : lacksMissions             ? "Dialogs/SB_SR_Error_NotEnoughSR"

@@ -46,10 +46,10 @@ protected:
 class Modal_BeaconRewardDescription : public UGUI_UpgradedModalDialog {
     COMPONENT(Modal_BeaconRewardDescription, UGUI_UpgradedModalDialog)
 public:
-    engine::Ref<engine::Label> currentBeaconLevelValue, nextBeaconLevelValue;
+    engine::Ref<engine::Label> title, words, currentBeaconLevelValue, nextBeaconLevelValue;
     engine::Ref<engine::Picture> currentBeaconLevelIcon, nextBeaconLevelIcon;
     engine::Ref<engine::Object> arrow, nextBeaconParent;
-    FIELDS(Modal_BeaconRewardDescription, currentBeaconLevelValue, nextBeaconLevelValue,
+    FIELDS(Modal_BeaconRewardDescription, title, words, currentBeaconLevelValue, nextBeaconLevelValue,
            currentBeaconLevelIcon, nextBeaconLevelIcon, arrow, nextBeaconParent)
 
     void OnConfirm();

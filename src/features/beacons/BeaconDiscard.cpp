@@ -17,10 +17,10 @@ using enum FeatureBeaconType;
 static constexpr int k_secondsToRegenerate = 12 * 3600, k_secondsToWait = 3 * 3600;
 
 // When the clock was set back, the player waits once more, from now.
-static int SecondsLeftOf(int length, int& since) {
-    const int now = int(TimeStamp::GetUnixEpochSeconds());
+static int SecondsLeftOf(int length, std::int64_t& since) {
+    const std::int64_t now = TimeStamp::GetUnixEpochSeconds();
     since = std::min(since, now);
-    return since > 0 ? std::max(length - (now - since), 0) : 0;
+    return since > 0 ? int(std::max<std::int64_t>(length - (now - since), 0)) : 0;
 }
 
 int BeaconDiscard::SecondsUntilAvailable() {
@@ -38,7 +38,7 @@ void BeaconDiscard::Choose() {
     BeaconEvents::SendMissionEvent(GrindingEvent, "skip");
     VGSaveLoad::InOneStep([] {
         Manager::Saved.SkippingGrindingBeaconMission = true;
-        Manager::Saved.LastTimeDiscardChosen = int(TimeStamp::GetUnixEpochSeconds());
+        Manager::Saved.LastTimeDiscardChosen = TimeStamp::GetUnixEpochSeconds();
         return true;
     });
 }
@@ -46,7 +46,7 @@ void BeaconDiscard::Choose() {
 static bool FollowThrough() {
     Manager::Saved.SkippingGrindingBeaconMission = false;
     Manager::Saved.LastTimeDiscardChosen = 0;
-    Manager::Saved.LastTimeDiscardFollowedThrough = int(TimeStamp::GetUnixEpochSeconds());
+    Manager::Saved.LastTimeDiscardFollowedThrough = TimeStamp::GetUnixEpochSeconds();
     Manager::EndMission(GrindingEvent);
     return true;
 }
@@ -68,9 +68,9 @@ bool BeaconDiscard::CanHurryForVideo() {
 }
 void BeaconDiscard::HurryForVideo() {
     W2EManager::Instance().TryPlayW2EVideo(W2EFeature::QuestSkip, HurryPrice(), [] {
-        if (!IsWaiting()) return;
+        if (!IsWaiting()) return false;
         BeaconEvents::SendMissionEvent(GrindingEvent, "skip_rewarded_video");
-        VGSaveLoad::InOneStep(FollowThrough);
+        return FollowThrough();
     });
 }
 

@@ -29,7 +29,7 @@ int FeatureBeaconExperiment::MissionsNeededIn(int level) const {
 }
 
 // Beside the camp's land, as the server places them, too.
-std::vector<FeatureBeaconExperiment> BasicCampExperimentData::DefaultBeacons() {
+ReadableEntries<FeatureBeaconExperiment> BasicCampExperimentData::DefaultBeacons() {
     const auto beacon = [](const char* kind, engine::Vec3 place, int opensAt, int comesAt) {
         return FeatureBeaconExperiment{.Prefab = kind,
                                        .InitialPosition = place,

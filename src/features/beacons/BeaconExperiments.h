@@ -70,7 +70,7 @@ struct BeaconMission {
 struct BasicCampExperimentData {
     int ZazoDPThreshold = 10;
     int DailyChestDPThreshold = 25;
-    std::vector<FeatureBeaconExperiment> Beacons = DefaultBeacons();
+    ReadableEntries<FeatureBeaconExperiment> Beacons = DefaultBeacons();
     ReadableEntries<BeaconMission> BeaconMissions;
     bool ProgressOptionsEnabled = false;    // missions can be finished for gems, and discarded once a day
     bool EventPortalUXRevampEnabled = true; // else events have the older windows
@@ -80,12 +80,12 @@ struct BasicCampExperimentData {
                  (EventPortalUXRevampEnabled, "event_portal_ux_revamp_enabled"))
 
 private:
-    static std::vector<FeatureBeaconExperiment> DefaultBeacons();
+    static ReadableEntries<FeatureBeaconExperiment> DefaultBeacons();
 };
 inline ExperimentData<BasicCampExperimentData> k_basicCampExperiment("hc_basic_camp");
 
 struct RoyalPassBeaconExperimentData {
-    std::vector<FeatureBeaconExperiment> BeaconData;
+    ReadableEntries<FeatureBeaconExperiment> BeaconData;
     ReadableEntries<BeaconMission> BeaconMissions;
     FIELDS_NAMED(RoyalPassBeaconExperimentData, (BeaconData, "beacons"), (BeaconMissions, "beacon_missions"))
 };

@@ -1,8 +1,8 @@
 #include "features/beacons/BeaconMigration.h"
 
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
+#include "features/beacons/BeaconHooks.h"
 #include "features/beacons/BeaconMissionManager.h"
-#include "features/events/VGEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Assignment.h"
 
@@ -35,7 +35,7 @@ static void MigrateFromOldTest(const FeatureBeaconExperiment& beacon,
     if (isDone || !beacon.MigrateIfV3) return;
     isDone = true;
     constexpr int k_leastPower = 100;
-    const int power = DrawnObject::GetCampDragonPower();
+    const int power = DrawnObjectLists::GetCampDragonPower();
     if (power < k_leastPower || !WasInOldTest()) return;
     progress.Level = BeaconMigration::GetMigratedBeaconLevel(power, progress.MissionProgress);
     progress.MissionProgressInLevel = 0;
@@ -47,8 +47,7 @@ static void MigrateToDefaultLevel(const FeatureBeaconExperiment& beacon,
     if (isDone) return;
     if (progress.Level < 1) {
         if (k_basicCampExperiment->BeaconMissions.empty()) return; // not known yet
-        if (beacon.MigrateIfControl && beacon.DefaultMigrationLevel > 0 &&
-            VGEventManager::AreEventsUnlockedForPlayer(VGEventType::Grinding))
+        if (beacon.MigrateIfControl && beacon.DefaultMigrationLevel > 0 && BeaconHooks::WereEventsOpen())
             progress.Level = beacon.DefaultMigrationLevel;
     }
     isDone = true;

@@ -112,8 +112,14 @@ bool Manager::Upgrade(FeatureBeaconType type) {
         progress.MissionProgressInLevel = 0;
         return true;
     });
-    if (isDone) BeaconEvents::SendFunnelEvent(type, "upgrade", reward);
-    return isDone;
+    if (!isDone) return false;
+    BeaconEvents::SendFunnelEvent(type, "upgrade", reward);
+    Upgraded()(type);
+    return true;
+}
+engine::News<FeatureBeaconType>& Manager::Upgraded() {
+    static engine::News<FeatureBeaconType> upgraded("a beacon has grown");
+    return upgraded;
 }
 
 // --- Drawing missions ---
@@ -129,7 +135,21 @@ static SaveData_BeaconMission Begin(const BeaconMission& mission) {
     return begun;
 }
 
+// What a mission asks for may be gone from the tables, since it was drawn or altogether.
+template <class Mission> static bool CanBeDone(const Mission& mission) {
+    const auto isKnown = [](const auto& task) {
+        if constexpr (requires { task.IsComplete(); })
+            if (task.IsComplete()) return true;
+        const bool isKind = MatchObjectDefinition::Find(task.Target) != nullptr;
+        return isKind || (BeaconTaskType(task.Type) == BeaconTaskType::Action &&
+                          engine::EnumParse<CategoryID>(task.Target));
+    };
+    return mission.All ? std::ranges::all_of(mission.Tasks, isKnown)
+                       : std::ranges::any_of(mission.Tasks, isKnown);
+}
+
 static bool IsForLevel(const BeaconMission& mission, int level) {
+    if (!CanBeDone(mission)) return false;
     const auto levels = engine::Split(mission.Level, ',');
     return std::ranges::find(levels, std::to_string(level)) != levels.end();
 }
@@ -141,6 +161,11 @@ template <class Test> static std::vector<int> IndicesOf(const std::vector<Beacon
     return found;
 }
 
+static int DrawAny(const std::vector<BeaconMission>& pool) {
+    const auto fitting = IndicesOf(pool, [&](int i) { return CanBeDone(pool[std::size_t(i)]); });
+    return fitting.empty() ? Globals::RandomInt(0, int(pool.size()) - 1) : Globals::RandomElement(fitting);
+}
+
 // Never the same twice in a row, if there is another one.
 static int DrawEventMission(const std::vector<BeaconMission>& pool, int level) {
     int& last = Manager::Saved.MissionCursor;
@@ -150,8 +175,7 @@ static int DrawEventMission(const std::vector<BeaconMission>& pool, int level) {
         engine::Log::Error(
             engine::FormatText("Something went terribly wrong!!. Cant find mission for type {0} level {1}",
                                engine::EnumName(GrindingEvent), level));
-    return last = fitting.empty() ? Globals::RandomInt(0, int(pool.size()) - 1)
-                                  : Globals::RandomElement(fitting);
+    return last = fitting.empty() ? DrawAny(pool) : Globals::RandomElement(fitting);
 }
 
 // Each mission of a level comes once before any comes again.
@@ -163,8 +187,7 @@ static int DrawSeasonMission(const std::vector<BeaconMission>& pool, int level) 
         served.Clear();
         open = IndicesOf(pool, fits);
     }
-    const int drawn =
-        open.empty() ? Globals::RandomInt(0, int(pool.size()) - 1) : Globals::RandomElement(open);
+    const int drawn = open.empty() ? DrawAny(pool) : Globals::RandomElement(open);
     served.Add(pool[std::size_t(drawn)].Id);
     return drawn;
 }
@@ -181,8 +204,11 @@ bool Manager::MissionInProgress(FeatureBeaconType type) {
 }
 
 SaveData_BeaconMission* Manager::GetMission(FeatureBeaconType type) {
-    if (SaveData_BeaconMission* current = CurrentMission(type)) return current;
     const std::vector<BeaconMission>& pool = PoolFor(type);
+    SaveData_BeaconMission* current = CurrentMission(type);
+    if (current && (current->IsCompleted() || CanBeDone(*current) ||
+                    std::ranges::none_of(pool, CanBeDone<BeaconMission>)))
+        return current;
     if (pool.empty()) return nullptr;
     const FeatureBeaconType giver = GiverFor(type);
     const int level = LevelOf(giver);
@@ -287,9 +313,10 @@ bool Manager::GiveReward(FeatureBeaconType type, const std::function<bool()>& cl
         if (reward.kind != k_consolation) ++RewardsClaimedToday(type);
         EndMission(type);
         SaveData_BeaconLevelProgress& progress = GetProgress(GiverFor(type));
-        if (beacon && progress.MissionProgressInLevel < beacon->MissionsNeededIn(progress.Level)) {
+        // Also for one that was taken away: it may come back. Old saves are counted up then.
+        if (!beacon || progress.MissionProgressInLevel < beacon->MissionsNeededIn(progress.Level)) {
             ++progress.MissionProgress;
-            ++progress.MissionProgressInLevel;
+            if (progress.MissionProgressInLevel >= 0) ++progress.MissionProgressInLevel;
         }
         return true;
     });

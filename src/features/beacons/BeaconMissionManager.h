@@ -47,6 +47,7 @@ public:
 
     static bool IsUpgradeReady(FeatureBeaconType type);
     static bool Upgrade(FeatureBeaconType type);
+    static engine::News<FeatureBeaconType>& Upgraded();
 
     // What an event's prize is at the beacon's level, or so many levels above.
     using RewardPerLevel = std::vector<engine::OrderedMap<std::string, int>>;

@@ -8,8 +8,8 @@ namespace game {
 
 static const NotificationRule s_eventBeaconReminders(120, [](auto& all) {
     if (!k_basicCampExperiment->ProgressOptionsEnabled) return;
-    const auto remind = [&](int since, int hours, const char* id, const char* term) {
-        const std::int64_t due = std::int64_t(since) + hours * 3600;
+    const auto remind = [&](std::int64_t since, int hours, const char* id, const char* term) {
+        const std::int64_t due = since + hours * 3600;
         if (since > 0 && due > engine::Clock::UnixSeconds())
             all.push_back({eVGNotificationCategory::GrindingBeacon, id, term, due});
     };

@@ -76,10 +76,22 @@ engine::News<FeatureBeacon&>& FeatureBeacon::Placed() {
     return s_placed;
 }
 
+// Nobody can come for them to a beacon that the answers have taken away.
+static void GiveRewardsOfGoneBeacons() {
+    for (const FeatureBeaconType type : {FeatureBeaconType::GrindingEvent, FeatureBeaconType::Season})
+        if (!BeaconData::Of(type)) BeaconMissionManager::ClaimReward(type);
+}
+
 void FeatureBeacon::PlaceAll() {
     if (!Game::InHomeCampArea()) return;
-    for (const BeaconPtr& beacon : BeaconData::All()) {
-        if (beacon->Type() == FeatureBeaconType::None || Of(beacon->Type()) ||
+    GiveRewardsOfGoneBeacons();
+    const std::vector<BeaconPtr> beacons = BeaconData::All(); // an answer may change them meanwhile
+    for (const BeaconPtr& beacon : beacons) {
+        if (FeatureBeacon* there = Of(beacon->Type())) {
+            there->m_data = beacon; // it may have got levels
+            continue;
+        }
+        if (beacon->Type() == FeatureBeaconType::None ||
             DrawnObject::TotalDragonPower() < beacon->VisibilityThreshold)
             continue;
         if (!DrawnObject::GetDefinition(beacon->Prefab)) {
@@ -100,7 +112,10 @@ static void PlaceNew() {
     if (level && level->LoadComplete) FeatureBeacon::PlaceAll();
 }
 static const bool s_beaconsArrive = [] {
-    VGExperimentState::DataRegenerated += PlaceNew;
+    VGExperimentState::DataRegenerated += [] {
+        BeaconData::SourceChanged(); // whoever hears of it first
+        PlaceNew();
+    };
     SystemEventManager::Instance().Subscribe(SystemEventType::DragonPowerIncreased,
                                              [](const SystemEvent&) { PlaceNew(); });
     return true;

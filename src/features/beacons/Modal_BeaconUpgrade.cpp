@@ -2,7 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/TextFormat.h"
@@ -13,13 +13,9 @@
 #include "features/beacons/BeaconDiscard.h"
 #include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconExperiments.h"
+#include "features/beacons/BeaconHooks.h"
 #include "features/beacons/BeaconTutorialManager.h"
 #include "features/beacons/Modal_BeaconUpgradeTask.h"
-#include "features/events/EventPopups.h"
-#include "features/events/VGEventManager.h"
-#include "features/events/views/EventBar.h"
-#include "features/season_pass/RoyalPassManager.h"
-#include "features/season_pass/SeasonUIHelper.h"
 #include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "texts/Localization.h"
@@ -40,9 +36,8 @@ static constexpr const char* k_eventWindow = "ModalDialog_EventPortalUpgrade";
 static constexpr const char* k_seasonWindow = "ModalDialog_SeasonBeaconUpgrade";
 
 static const char* WindowOf(FeatureBeaconType type) {
-    return type == FeatureBeaconType::Season                   ? k_seasonWindow
-           : k_basicCampExperiment->EventPortalUXRevampEnabled ? k_eventWindow
-                                                               : "ModalDialog_BeaconUpgrade";
+    if (type == FeatureBeaconType::Season) return k_seasonWindow;
+    return k_basicCampExperiment->EventPortalUXRevampEnabled ? k_eventWindow : "ModalDialog_BeaconUpgrade";
 }
 BeaconUpgradeDefinition::BeaconUpgradeDefinition(FeatureBeaconType type)
     : ModalDialogDefinition(WindowOf(type)), Type(type) {}
@@ -117,6 +112,14 @@ static std::vector<int> TasksToShow(const SaveData_BeaconMission& mission, bool 
     return shown;
 }
 
+static const char* SpeechOn(FeatureBeaconType type, bool isConsolation) {
+    const bool isOfSeason = type == FeatureBeaconType::Season;
+    if (isConsolation) return isOfSeason ? "Dialogs/MissionNPC_Star_SB" : "Dialogs/MissionNPC_Star";
+    const BeaconPtr beacon = BeaconData::Of(type);
+    if (beacon && beacon->IsLastLevel(Manager::LevelOf(type))) return "Dialogs/MissionNPC_UpgradeMax";
+    return isOfSeason ? "Season/Mission_Speech" : "Dialogs/Grinding_Beacon_Mission_Subtitle";
+}
+
 void Modal_BeaconUpgrade::ShowMission() {
     const SaveData_BeaconMission* mission = Manager::GetMission(Type());
     if (!mission) return Hide();
@@ -137,12 +140,7 @@ void Modal_BeaconUpgrade::ShowMission() {
     UIUtils::SafeSetText(RewardCount, reward.count > 1 ? "x" + std::to_string(reward.count) : "");
     ShowWays(*mission);
     const bool isConsolation = reward.kind != mission->RewardPrefab;
-    const bool isHighest = BeaconData::Of(Type())->IsLastLevel(Manager::LevelOf(Type()));
-    UIUtils::SafeSetText(Subtitle, Localization::Translate(isConsolation ? "Dialogs/MissionNPC_Star"
-                                                           : isHighest   ? "Dialogs/MissionNPC_UpgradeMax"
-                                                           : IsOfSeason()
-                                                               ? "Season/Mission_Speech"
-                                                               : "Dialogs/Grinding_Beacon_Mission_Subtitle"));
+    UIUtils::SafeSetText(Subtitle, Localization::Translate(SpeechOn(Type(), isConsolation)));
 }
 
 void Modal_BeaconUpgrade::ShowWays(const SaveData_BeaconMission& mission) {
@@ -182,18 +180,18 @@ void Modal_BeaconUpgrade::ShowPrize(const Manager::Reward& reward) {
 
 void Modal_BeaconUpgrade::ShowLevel() {
     const BeaconPtr beacon = BeaconData::Of(Type());
+    if (!beacon) return;
     const SaveData_BeaconLevelProgress& progress = Manager::GetProgress(Type());
     UIUtils::SafeSetText(LevelLabel,
                          Localization::Translate("Dialogs/Beacon_Upgrade_Preview", progress.Level + 1));
     UIUtils::SafeSetSprite(BeaconPicture, engine::SpriteLibrary::Get(BeaconSprite(Type(), progress.Level)));
-    UIUtils::SafeSetActive(WayToSeason.Get(),
-                           RoyalPassManager::IsSeasonVisible() && RoyalPassManager::IsFeatureUnlocked());
+    UIUtils::SafeSetActive(WayToSeason.Get(), BeaconHooks::IsSeasonOpen());
     const bool isHighest = beacon->IsLastLevel(progress.Level);
     UIUtils::SafeSetState(Growth, isHighest ? "Highest" : "Grows");
     if (isHighest) return;
     ShowBeaconNeed(MissionProgress, MissionProgressLabel, progress.MissionProgressInLevel,
                    beacon->MissionsNeededIn(progress.Level));
-    ShowBeaconNeed(DPProgress, DPProgressLabel, DrawnObject::GetCampDragonPower(),
+    ShowBeaconNeed(DPProgress, DPProgressLabel, DrawnObjectLists::GetCampDragonPower(),
                    beacon->LevelAt(progress.Level)->DpThreshold);
     const bool isReady = Manager::IsUpgradeReady(Type());
     UIUtils::SafeSetActive(UpgradeArrow.Get(),
@@ -274,30 +272,29 @@ void Modal_BeaconUpgrade::OnUpgrade() {
     if (IsOfSeason() && !Manager::IsUpgradeReady(Type()))
         return PopupManager::Show("Modal_SeasonUpgradeError", PopupAdditionMode::STACK);
     TellTap(Definition(), "upgrade_confirm", IsOfSeason() ? "upgrade" : "upgrade_confirm");
-    if (Manager::Upgrade(Type())) {
-        BeaconTutorialManager::SetFinished(Step::Upgrade, Type());
-        VGEventManager::SaveCurrentEventRewards();
-        EventBar::ShowAnew();
-    }
+    if (Manager::Upgrade(Type())) BeaconTutorialManager::SetFinished(Step::Upgrade, Type());
     Hide();
 }
 
 void Modal_BeaconUpgrade::OnInfo() {
     TellTap(Definition(), "info button", nullptr);
-    PopupManager::Show(IsOfSeason()                                ? "Modal_SeasonInfo"
-                       : m_definition->PrefabName == k_eventWindow ? "Modal_HowToPlayInfo"
-                                                                   : "ModalDialog_BeaconRewardDescription",
+    const BeaconPtr beacon = BeaconData::Of(Type());
+    const bool canGrow = beacon && !beacon->IsLastLevel(Manager::LevelOf(Type()));
+    PopupManager::Show(IsOfSeason() ? "Modal_SeasonInfo"
+                       : canGrow && m_definition->PrefabName == k_eventWindow
+                           ? "Modal_HowToPlayInfo"
+                           : "ModalDialog_BeaconRewardDescription",
                        PopupAdditionMode::STACK);
 }
 void Modal_BeaconUpgrade::OnEventRewards() {
     TellTap(Definition(), "return to reward tracker", nullptr);
     Hide();
-    EventPopups::ShowPortal();
+    BeaconHooks::ShowEventRewards();
 }
 void Modal_BeaconUpgrade::OnSeason() {
     VGAnalyticsHelper::SendUIEvent_Revised("go_to_season", "season_beacon_popup");
     Hide();
-    SeasonUIHelper::ShowSeason();
+    BeaconHooks::ShowSeason();
 }
 void Modal_BeaconUpgrade::OnClose() {
     TellTap(Definition(), "hide", nullptr);

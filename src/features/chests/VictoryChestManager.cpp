@@ -32,16 +32,30 @@ using VictoryChestSlots = std::array<SaveData_VictoryChest, Chests::SlotCount>;
 static constexpr const char* k_emptySlot = "Empty";
 
 static VictoryChestSlots s_chestSlots;
+static std::vector<SaveData_VictoryChest> s_waitingChests; // the tables lack them now, or they have no slot
+
+static void RestoreChests(const std::vector<SaveData_VictoryChest>& saved) {
+    s_chestSlots.fill({k_emptySlot});
+    s_waitingChests.clear();
+    for (std::size_t i = 0; i < saved.size(); ++i) {
+        const std::string& kind = saved[i].m_chestPrefabName;
+        if (kind.empty() || kind == k_emptySlot) continue;
+        const auto free =
+            std::ranges::find(s_chestSlots, k_emptySlot, &SaveData_VictoryChest::m_chestPrefabName);
+        const auto slot = i < s_chestSlots.size() ? s_chestSlots.begin() + std::ptrdiff_t(i) : free;
+        if (slot != s_chestSlots.end() && MatchObjectDefinition::Find(kind))
+            *slot = saved[i];
+        else
+            s_waitingChests.push_back(saved[i]);
+    }
+}
 static const PlayerSection s_victoryChestSection(
     "victory chests",
     [](SaveData_PlayerData& saved) {
         saved.victoryChestsInventory = {s_chestSlots.begin(), s_chestSlots.end()};
+        std::ranges::copy(s_waitingChests, std::back_inserter(saved.victoryChestsInventory));
     },
-    [](const SaveData_PlayerData& saved) {
-        s_chestSlots.fill({k_emptySlot});
-        const std::size_t count = std::min(saved.victoryChestsInventory.size(), s_chestSlots.size());
-        std::copy_n(saved.victoryChestsInventory.begin(), count, s_chestSlots.begin());
-    });
+    [](const SaveData_PlayerData& saved) { RestoreChests(saved.victoryChestsInventory); });
 
 static SaveData_VictoryChest& SlotAt(int slot) {
     return s_chestSlots.at(std::size_t(slot));
@@ -198,14 +212,14 @@ void Chests::WatchVideo(int slot) {
     const std::string chest = GetKind(slot)->PrefabName;
     TellOfChest("rewarded_click", chest, Chests::NumberOfOccupiedSlots());
     W2EManager::Instance().TryPlayW2EVideo(W2EFeature::ChestRoom, GetKind(slot)->OnTapGemCost(), [=] {
-        if (GetState(slot) != VictoryChestState::Unlocking) return; // it has opened meanwhile
+        if (GetState(slot) != VictoryChestState::Unlocking) return false; // it has opened meanwhile
         const int left = int(GetTimeLeft(slot).TotalSeconds());
         const int remaining = W2EManager::Instance().GetDiscountedTimeInSeconds(W2EFeature::ChestRoom, left);
         TellOfChest("rewarded_skip", chest, Chests::NumberOfOccupiedSlots(), left);
         SlotAt(slot).m_timeUnlockStarted -=
             engine::TimeSpan::FromSeconds(std::max(left - remaining, 0)).Ticks();
-        VGSaveLoad::SavePlayerData();
         UpdatedChests();
+        return true;
     });
 }
 

@@ -96,7 +96,9 @@ void Component_UGUI_VictoryChestRoom_ChestItem::SetChest(int slot) {
 }
 
 void Component_UGUI_VictoryChestRoom_ChestItem::ShowFinds() {
-    const LootInfo loot = LootInfo::Of(*MatchObjectDefinition::Find("VictoryChest_T1"));
+    const MatchObjectDefinition* first = MatchObjectDefinition::Find("VictoryChest_T1");
+    if (!first) return;
+    const LootInfo loot = LootInfo::Of(*first);
     for (std::size_t i = 0; i < std::min(Finds.size(), loot.Items.size()); ++i)
         if (Finds[i]) Finds[i]->CreateLayeredObject(loot.Items[i].Reward->PrefabName);
 }

@@ -26,7 +26,7 @@ struct CloudIsleExperimentData {
     int ResetGemCost = 55, ResetLimit = 1;
     FeatureBeaconExperiment BeaconConfig;
     CloudIsleDifficultyTiers DifficultyTiers;
-    std::vector<CloudIsleBucketExperimentData> BucketOverrideData;
+    ReadableEntries<CloudIsleBucketExperimentData> BucketOverrideData;
     FIELDS(CloudIsleExperimentData, Active, UnlockDP, ResetEnabled, ResetGemCost, ResetLimit, BeaconConfig,
            DifficultyTiers, BucketOverrideData)
 };

@@ -24,7 +24,6 @@
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace game {
 
@@ -45,17 +44,17 @@ bool Manager::IsBeaconUnlocked() {
 
 // --- The locks ---
 
+// The locks themselves say how far it is: a gift that waits there isn't lost with a damaged state.
 CloudIsleState Manager::State() {
-    const auto state = CloudIsleState(Saved.State);
-    const bool hasLocks =
-        !Saved.Locks.empty() && (state == CloudIsleState::Active || state == CloudIsleState::Complete);
-    return hasLocks ? state : CloudIsleState::Inactive;
+    if (Saved.Locks.empty() || Saved.State == int(CloudIsleState::GeneratingLocks))
+        return CloudIsleState::Inactive;
+    return std::ranges::all_of(Saved.Locks, &SaveData_CloudIsleLock::Rewarded) ? CloudIsleState::Complete
+                                                                               : CloudIsleState::Active;
 }
 
 static SaveData_CloudIsleLock* LockInTurn() {
     if (Manager::State() != CloudIsleState::Active) return nullptr;
-    const auto lock = std::ranges::find(Manager::Saved.Locks, false, &SaveData_CloudIsleLock::Rewarded);
-    return lock == Manager::Saved.Locks.end() ? nullptr : &*lock;
+    return &*std::ranges::find(Manager::Saved.Locks, false, &SaveData_CloudIsleLock::Rewarded);
 }
 const SaveData_CloudIsleLock* Manager::ActiveLock() {
     return LockInTurn();
@@ -66,9 +65,8 @@ bool Manager::IsOnLastLock() {
 
 // --- Days ---
 
-static int NextMidnight() {
-    const std::int64_t midnight = (VGDate::Today() + 1) * VGDate::k_secondsOfDay;
-    return int(std::min<std::int64_t>(midnight, std::numeric_limits<int>::max())); // as it is saved
+static std::int64_t NextMidnight() {
+    return (VGDate::Today() + 1) * VGDate::k_secondsOfDay;
 }
 std::int64_t Manager::GetTimeLeftForNextIsle() {
     return Saved.ResetTimeInSeconds - VGDate::CurrentUnixTimeInS_Synced();
@@ -105,14 +103,25 @@ static void TellOfNewIsle() {
 
 static bool GiveReward();
 
+// What it asks for is no more.
+static bool IsStuck() {
+    const SaveData_CloudIsleLock* lock = Manager::ActiveLock();
+    return lock && !lock->Unlocked && !MatchObjectDefinition::Find(lock->LockItem);
+}
+
 void Manager::Update() {
     constexpr double k_secondsUntilNextTry = 300;
     static double s_nextTry = 0;
-    if (!IsFeatureEnabled() || !Game::InHomeCampArea() || Game::IsSimulationPaused()) return;
+    if (!Game::InHomeCampArea() || Game::IsSimulationPaused()) return;
+    if (!IsFeatureEnabled()) { // the player gave something for what waits there
+        GiveReward();
+        return;
+    }
     // A clock that was set back, or a journey to the west, doesn't keep the next isle away.
     Saved.ResetTimeInSeconds = std::min(Saved.ResetTimeInSeconds, NextMidnight());
     const CloudIsleState before = State();
-    const bool isDue = before == CloudIsleState::Inactive || Saved.ResetTimeInSeconds < NextMidnight();
+    const bool isDue =
+        before == CloudIsleState::Inactive || Saved.ResetTimeInSeconds < NextMidnight() || IsStuck();
     if (!isDue || engine::Time::RealNow() < s_nextTry) return;
     const bool isNew = VGSaveLoad::InOneStep([&] {
         if (const SaveData_CloudIsleLock* lock = ActiveLock(); lock && lock->Unlocked) GiveReward();

@@ -22,7 +22,8 @@ REGISTER_COMPONENT(CloudIsleWish)
 void Component_UGUI_ModalCloudIsle::Fill(const CloudIsleModalDefinition& definition) {
     m_guard.Begin();
     const bool isReset = definition.Mode == CloudIsleModalMode::Reset;
-    UIUtils::SafeSetState(ModeStateSwitch, engine::EnumName(definition.Mode));
+    const bool hasShape = isReset || CloudIsleManager::ActiveLock();
+    UIUtils::SafeSetState(ModeStateSwitch, hasShape ? engine::EnumName(definition.Mode) : "Empty");
     UIUtils::SafeSetText(Title, Localization::Translate(isReset ? "Dialogs/CloudIsle_Reset_Header"
                                                                 : "Dialogs/CloudIsle_Info_Header"));
     UIUtils::SafeSetText(GemCostLabel, std::to_string(k_cloudIsleExperiment->ResetGemCost));

@@ -23,7 +23,7 @@ struct CloudIsleModalDefinition : ModalDialogDefinition {
 class Component_UGUI_ModalCloudIsle : public ModalView<CloudIsleModalDefinition, UGUI_UpgradedModalDialog> {
     COMPONENT(Component_UGUI_ModalCloudIsle, UGUI_UpgradedModalDialog)
 public:
-    engine::Ref<engine::StateSwitch> ModeStateSwitch; // the modes by name
+    engine::Ref<engine::StateSwitch> ModeStateSwitch; // the modes by name; "Empty" without a lock
     engine::Ref<engine::Label> Title, GemCostLabel;
     engine::Ref<TimeLeft> NextIsleTimeLeft;
     FIELDS(Component_UGUI_ModalCloudIsle, ModeStateSwitch, Title, GemCostLabel, NextIsleTimeLeft)

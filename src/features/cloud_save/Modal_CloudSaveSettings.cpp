@@ -22,7 +22,7 @@ REGISTER_COMPONENT(Modal_CloudSaveSettings)
 static constexpr const char* k_accountsScreen = "cloud_settings";
 
 void Modal_CloudSaveSettings::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
-    UGUI_ModalDialog::InitFromDefinition(definition);
+    UGUI_UpgradedModalDialog::InitFromDefinition(definition);
     SendCloudSaveEvent("open", "map");
     const IFacebookService* facebook = VGServices::GetFacebookAdapter();
     const IAppleSignInService* apple = VGServices::GetAppleAdapter();

@@ -7,8 +7,8 @@
 namespace game {
 
 // To which account the copy of the game belongs, and how fresh it is.
-class Modal_CloudSaveSettings : public UGUI_ModalDialog {
-    COMPONENT(Modal_CloudSaveSettings, UGUI_ModalDialog)
+class Modal_CloudSaveSettings : public UGUI_UpgradedModalDialog {
+    COMPONENT(Modal_CloudSaveSettings, UGUI_UpgradedModalDialog)
 public:
     engine::Ref<engine::Object> Container_Facebook, Container_NotConnected_Facebook,
         Container_Connected_Facebook;

@@ -1,6 +1,6 @@
 #include "features/cloud_save/VGCloudHandler.h"
 
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/json/PlainText.h"
@@ -19,7 +19,7 @@ VGSaveMetaData VGCloudHandler::CreateMetaData() {
     IPersistencyService* store = VGServices::GetDB();
     return {.date = engine::Clock::LocalNow(),
             .stars = LevelDataManager::TotalStarsEarned(),
-            .dragonPower = DrawnObject::GetCampDragonPower(),
+            .dragonPower = DrawnObjectLists::GetCampDragonPower(),
             .moodPoints = DragonHouseManager::ActiveMoodPoints(),
             .appVersion = ApplicationInfo::Version(),
             .friendTag = store ? store->GetString("FRIEND_TAG") : "",

@@ -11,6 +11,7 @@
 #include "features/social/backend/GameBackendService.h"
 #include "features/social/backend/IdLinkEvent.h"
 #include "features/social/backend/PersistencyGBSModule.h"
+#include "features/social/moderation/VGHelpshiftUtils.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/SceneAttachment.h"
 #include "framework/services/VGServices.h"
@@ -19,6 +20,7 @@
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGPersistance.h"
+#include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
 
 #include <fmt/format.h>
@@ -52,17 +54,17 @@ void VGCloudSaveManager::ReportError(const GameBackendServiceException& error, c
     ErrorReporting::LogErrorToAnalytics(message, error.what(), k_errorTag);
 }
 
+static const SupportFact s_cloudSaveFact("cloud_save_active", [] {
+    return engine::Json(VGCloudSaveManager::Instance().IsActive());
+});
+
 // --- What is remembered ---
 
 void VGCloudSaveManager::ReadState() {
     ++m_timesLinked;
-    try {
-        m_state = Import<SaveData_Cloud>(VGSyncManager::Instance()->GetGameState(SaveData_Cloud::FileID));
-    } catch (const SaveError& error) { // signing in again mends it
-        ErrorReporting::RecordException(error);
-        Log("Could not save state from database. Initializing a new one");
-        m_state = {};
-    }
+    const auto saved = VGSaveLoad::Load<SaveData_Cloud>();
+    if (!saved) Log("Could not save state from database. Initializing a new one");
+    m_state = saved ? *saved : SaveData_Cloud(); // signing in again mends it
     Globals::SetHasCloudSaveCrashlyticsKey(m_state.IsActive);
 }
 

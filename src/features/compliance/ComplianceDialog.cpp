@@ -34,17 +34,27 @@ static void ShowLastLegalDialog() {
         dialog->Owner()->SetActive(dialog == s_openLegalDialogs.back());
 }
 
-static void TellThatSeen(DialogType type) {
-    const char* name = type == DialogType::Notice                    ? "tos_notice"
-                       : type == DialogType::GDPRConsent             ? "consent_notice"
-                       : type == DialogType::ChangeConsent           ? "consent_notice"
-                       : type == DialogType::CCPAConsent             ? "ccpa_consent_notice"
-                       : type == DialogType::CCPAConsentConfirmation ? "ccpa_consent_confirmation"
-                       : type == DialogType::PrivacySettings         ? "privacy_settings"
-                       : type == DialogType::ShowMyData              ? "show_my_data"
-                       : type == DialogType::DeleteMyData            ? "delete_my_data"
-                                                                     : nullptr;
-    if (name) SendComplianceEvent(name, "visible");
+// None: the analytics don't hear of it.
+static const char* NameInAnalytics(DialogType type) {
+    switch (type) {
+    case DialogType::Notice:
+        return "tos_notice";
+    case DialogType::GDPRConsent:
+    case DialogType::ChangeConsent:
+        return "consent_notice";
+    case DialogType::CCPAConsent:
+        return "ccpa_consent_notice";
+    case DialogType::CCPAConsentConfirmation:
+        return "ccpa_consent_confirmation";
+    case DialogType::PrivacySettings:
+        return "privacy_settings";
+    case DialogType::ShowMyData:
+        return "show_my_data";
+    case DialogType::DeleteMyData:
+        return "delete_my_data";
+    default:
+        return nullptr;
+    }
 }
 
 Promise<ComplianceDialog::Answer> ComplianceDialog::Ask(Question question) {
@@ -92,7 +102,7 @@ void ComplianceDialog::Open(Question question) {
     if (Object* loses = Owner()->Find("Frame/Buttons/Yes"))
         ShowAnswerLook(loses->GetInChildren<Label>(true), AnswerLook::Lose);
     StandBesideLoader();
-    TellThatSeen(m_question.type);
+    if (const char* name = NameInAnalytics(m_question.type)) SendComplianceEvent(name, "visible");
 }
 
 // While the game starts, its name stays in sight.

@@ -23,10 +23,12 @@ namespace game {
 using namespace ComplianceKeys;
 
 void ComplianceService::Start() {
-    if (AsksAtStart)
-        AskAtStart().Forget();
-    else
-        OnBootChecksCompleted({});
+    if (!AsksAtStart) return OnBootChecksCompleted({});
+    const Promise<> asked = AskAtStart();
+    asked.OnSettled([this, asked, isAlive = m_isAlive] { // the game opens also when something went wrong
+        if (*isAlive && asked.IsRejected()) OnBootChecksCompleted({GetGDPRConsentStatus()});
+    });
+    asked.Forget();
 }
 
 bool IsEEAUser(const std::string& locale) {
@@ -85,13 +87,14 @@ Task<> ComplianceService::AskAtStart() {
     if (!*isAlive) co_return;
     const bool isAccepted = m_persistency->GetBool(k_terms);
     const bool isLocaleKnown = !m_persistency->GetString(k_originalLocale).empty();
-    if (!isLocaleKnown) m_persistency->SetString(k_originalLocale, ApplicationInfo::CurrentLocale());
     if (!newVersion.empty()) {
         m_persistency->SetBool(k_terms, false);
         m_persistency->SetBool(k_termsTold, false, true);
     }
     if (!newVersion.empty() || !isAccepted || !isLocaleKnown)
         co_await AskForTerms(newVersion, isAccepted && !isLocaleKnown);
+    if (!*isAlive) co_return;
+    if (!isLocaleKnown) m_persistency->SetString(k_originalLocale, ApplicationInfo::CurrentLocale());
     const std::string networks = ShippedAdNetworks();
     const bool hasNewNetworks =
         !networks.empty() && AdNetworksIn(m_persistency->GetString(k_adNetworks)) != AdNetworksIn(networks);

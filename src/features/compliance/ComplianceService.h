@@ -65,6 +65,14 @@ private:
     engine::Task<> ChangeGDPRConsent();
     engine::Task<> ChangeCCPAConsent();
     engine::Task<> CopyMyData();
+    struct EmailAddress {
+        std::string text; // "": he gave up, or the legal service didn't answer
+        bool isProved = false;
+    };
+    engine::Task<EmailAddress> AskForEmail();
+    engine::Task<bool> AskForCode(std::string email); // whether he has proved that it is his
+    // Nothing: it couldn't be asked, which the player then knows.
+    engine::Task<std::optional<bool>> CheckCode(std::string email, std::string code);
     engine::Task<> DeleteMyData();
     engine::Task<std::optional<engine::Json>> AskLegalService(std::string path, engine::Json members);
 

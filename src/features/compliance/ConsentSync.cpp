@@ -16,11 +16,15 @@ namespace game {
 
 using namespace ComplianceKeys;
 
+// What was never an answer is none.
+static ConsentStatus ReadConsent(int stored) {
+    return EnumIsDefined(ConsentStatus(stored)) ? ConsentStatus(stored) : ConsentStatus::NoResponse;
+}
 ConsentStatus ComplianceService::GetGDPRConsentStatus() const {
-    return ConsentStatus(m_persistency->GetInt(k_gdpr));
+    return ReadConsent(m_persistency->GetInt(k_gdpr));
 }
 ConsentStatus ComplianceService::GetCCPAConsentStatus() const {
-    return ConsentStatus(m_persistency->GetInt(k_ccpa));
+    return ReadConsent(m_persistency->GetInt(k_ccpa));
 }
 
 void ComplianceService::SetGDPRConsent(ConsentStatus status) {

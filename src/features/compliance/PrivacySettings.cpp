@@ -74,7 +74,11 @@ Task<std::optional<Json>> ComplianceService::AskLegalService(std::string path, J
 }
 
 void ComplianceService::ShowPrivacyPolicySettings() {
-    OpenPrivacySettings().Forget();
+    const Promise<> opened = OpenPrivacySettings();
+    opened.OnSettled([opened] { // a full disk, for one, has no room for the copy
+        if (opened.IsRejected()) SayItFailed().Forget();
+    });
+    opened.Forget();
 }
 
 Task<> ComplianceService::OpenPrivacySettings() {
@@ -203,66 +207,85 @@ static ComplianceDialog::Question WithLetter(DialogType type, const std::string&
     return question;
 }
 
+// Who knows of no server is told of the copy alone: nobody else keeps anything of him.
+static ComplianceDialog::Question WithCopyOfThisMachine() {
+    ComplianceDialog::Question question = WithLetter(DialogType::Success, KeepCopy(Json::object()));
+    question.texts.emplace_back("Frame/HeaderPlace", "ShowMyData_Title");
+    question.without = {"Frame/Body/Text", "Frame/Body/Here"};
+    return question;
+}
+
+// A copy goes only to who has proved that the address is his.
 Task<> ComplianceService::CopyMyData() {
-    if (!m_legal->HasServer()) { // nobody else knows anything of him
-        ComplianceDialog::Question question = WithLetter(DialogType::Success, KeepCopy(Json::object()));
-        question.texts.emplace_back("Frame/HeaderPlace", "ShowMyData_Title");
-        question.without = {"Frame/Body/Text", "Frame/Body/Here"};
-        co_await ComplianceDialog::Ask(std::move(question));
+    if (!m_legal->HasServer()) {
+        co_await ComplianceDialog::Ask(WithCopyOfThisMachine());
         co_return;
     }
-    std::string email;
-    for (bool isWrong = false; email.empty();) {
+    const EmailAddress address = co_await AskForEmail();
+    if (address.text.empty()) co_return;
+    if (!address.isProved && !co_await AskForCode(address.text)) co_return;
+    co_await ComplianceDialog::Ask(WithLetter(DialogType::Success, co_await FetchCopy()));
+}
+
+Task<ComplianceService::EmailAddress> ComplianceService::AskForEmail() {
+    for (bool isWrong = false;; isWrong = true) {
         ComplianceDialog::Question question{.type = DialogType::ShowMyData, .isWrong = isWrong};
         question.accepts = IsValidEmail;
         const Answer answer = co_await ComplianceDialog::Ask(std::move(question));
-        if (answer.button != "Submit" && answer.button != "EnterCode") co_return;
-        const bool hasCode = answer.button == "EnterCode";
-        SendComplianceEvent("show_my_data", hasCode ? "enter_code" : "submit_email");
-        if (IsValidEmail(answer.text)) email = answer.text;
-        if (hasCode && !email.empty()) break; // the code came there
-        Json members = Json::object();
-        if (!hasCode) members["email"] = answer.text;
-        const auto known =
-            co_await AskLegalService(hasCode ? "/get-user-data" : "/personal-data/show", members);
-        if (!known) co_return;
-        if (!hasCode) break;
-        email = TextMember(*known, "email");
-        isWrong = email.empty();
-        if (!isWrong && known->value("emailIsVerified", false)) { // he has proved it before
-            co_await ComplianceDialog::Ask(WithLetter(DialogType::Success, co_await FetchCopy()));
-            co_return;
+        if (answer.button == "Submit") {
+            SendComplianceEvent("show_my_data", "submit_email");
+            Json members;
+            members["email"] = answer.text;
+            const bool isSent = (co_await AskLegalService("/personal-data/show", members)).has_value();
+            co_return EmailAddress{.text = isSent ? answer.text : ""};
         }
+        if (answer.button != "EnterCode") co_return EmailAddress();
+
+        SendComplianceEvent("show_my_data", "enter_code");
+        if (IsValidEmail(answer.text)) co_return EmailAddress{.text = answer.text}; // the code came there
+        const auto known = co_await AskLegalService("/get-user-data", Json::object());
+        if (!known) co_return EmailAddress();
+        const std::string email = TextMember(*known, "email");
+        if (!email.empty())
+            co_return EmailAddress{.text = email,
+                                   .isProved = known->value("emailIsVerified", Json()) == true};
     }
-    for (std::string letter = co_await FetchCode(), wrong;; wrong = "yes") {
+}
+
+Task<bool> ComplianceService::AskForCode(std::string email) {
+    const std::string letter = co_await FetchCode();
+    for (bool isWrong = false;; isWrong = true) {
         ComplianceDialog::Question question = WithLetter(DialogType::Confirmation, letter);
-        question.isWrong = !wrong.empty();
+        question.isWrong = isWrong;
         question.accepts = [](const std::string& code) { return !code.empty(); };
         const Answer answer = co_await ComplianceDialog::Ask(std::move(question));
         if (answer.button == "NewCode") {
             SendComplianceEvent("show_my_data", "request_new_code");
-            co_await CopyMyData();
-            co_return;
+            co_await CopyMyData(); // from the start
+            co_return false;
         }
-        if (answer.button != "Submit") co_return;
+        if (answer.button != "Submit") co_return false;
+
         SendComplianceEvent("show_my_data", "submit_code");
-        Json members;
-        members["email"] = email;
-        members["emailVerificationCode"] = answer.text;
-        bool isRight = false, isHeard = true;
-        try {
-            const LegalWait wait;
-            co_await m_legal->Tell(m_userService->GetUserId(), "/personal-data/verify-email", members);
-            isRight = true;
-        } catch (const RestError& error) {
-            isHeard = !error.IsMadeHere();
-        }
-        if (isRight) break;
-        if (isHeard) continue;
-        co_await SayItFailed();
-        co_return;
+        const std::optional<bool> isRight = co_await CheckCode(email, answer.text);
+        if (!isRight) co_return false;
+        if (*isRight) co_return true;
     }
-    co_await ComplianceDialog::Ask(WithLetter(DialogType::Success, co_await FetchCopy()));
+}
+
+Task<std::optional<bool>> ComplianceService::CheckCode(std::string email, std::string code) {
+    Json members;
+    members["email"] = email;
+    members["emailVerificationCode"] = code;
+    try {
+        const LegalWait wait;
+        co_await m_legal->Tell(m_userService->GetUserId(), "/personal-data/verify-email", members);
+        co_return true;
+    } catch (const RestError& error) {
+        if (!error.IsMadeHere()) co_return false; // the service has answered, and refuses it
+    }
+    co_await SayItFailed();
+    co_return std::nullopt;
 }
 
 // --- The end of it ---

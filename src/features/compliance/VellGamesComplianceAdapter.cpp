@@ -86,7 +86,10 @@ Promise<Json> VellGamesComplianceAdapter::GetLanguageContent(const std::string& 
     const std::string locale = ReplaceAll(Localization::CurrentLanguageCode(), "-", "_");
     const Json members{{"language", EnumName(platform::Device::Language(locale))}};
     return m_rest.Post<LanguageContentResponse>("/get-language-content", NewRequest(userId, members))
-        .Then([](const LanguageContentResponse& answer) { return answer.languageText; });
+        .Then([](const LanguageContentResponse& answer) {
+            return answer.languageText.is_string() ? ReadableJson(PlainText(answer.languageText))
+                                                   : answer.languageText;
+        });
 }
 
 } // namespace game

@@ -203,6 +203,13 @@ void CRMOfferManagementService::OnOfferPurchased(const std::string& id) {
     ExpireOffer(id);
 }
 
+void CRMOfferManagementService::OnOfferNotPurchased(const std::string& id) {
+    HCCRMOffer* offer = Find(id);
+    if (!offer || !offer->IsOneTime) return;
+    offer->IsShowed = false;
+    Save();
+}
+
 // Older versions kept one offer for each pack.
 static PendingOffers LoadPendingOffers() {
     PendingOffers pending = LoadStored<PendingOffers>(k_pendingOffers);

@@ -37,6 +37,8 @@ public:
 
     // Ends it, unless it can be bought once more.
     void ExpireOffer(const std::string& id);
+    // One that comes only once comes again: the player wanted it, and the store sold him nothing.
+    void OnOfferNotPurchased(const std::string& id);
     // Marks one purchase more, once; false when that was counted already. Call it with what is saved.
     bool ClaimPurchase(const HCCRMOffer& offer) const;
     void OnOfferPurchased(const std::string& id);

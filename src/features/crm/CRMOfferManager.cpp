@@ -1,6 +1,6 @@
 #include "features/crm/CRMOfferManager.h"
 
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectCreation.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Log.h"
@@ -74,12 +74,12 @@ static Goods GoodsOf(const HCCRMOffer& offer) {
             continue;
         }
         const MatchObjectDefinition* kind = MatchObjectDefinition::Find(item.ItemId);
-        if (offer.CustomLootBundleItems.empty() || !kind) {
-            goods.objects.insert(goods.objects.end(), std::max(item.Amount, 0), item.ItemId);
+        if (!kind || offer.CustomLootBundleItems.empty()) {
+            goods.AddEarned(item.ItemId, item.Amount); // it may have been paid for before an update
             continue;
         }
         for (int i = 0; i < item.Amount; ++i) {
-            SaveData_DrawnObject thing = DrawnObject::Create_SaveData(*kind, goods.source);
+            SaveData_DrawnObject thing = DrawnObjectCreation::Create_SaveData(*kind, goods.source);
             thing.m_onTapCostPaid = true;
             thing.m_customLootData = {offer.CustomLootBundleItems, {}};
             goods.instances.push_back(std::move(thing));
@@ -155,6 +155,7 @@ static void TellThatOfferWaits(const Pack& pack, const std::string& offerId,
 static void TellThatOfferFailed(const Pack& pack, const std::string& reason) {
     const auto pending = CRMOfferManagementService::Instance().GetPendingPurchaseOffer(pack.PackID);
     const HCCRMOffer* offer = pending ? &*pending : nullptr;
+    if (offer) CRMOfferManagementService::Instance().OnOfferNotPurchased(offer->Id);
     const char* endedBy = reason.starts_with("store_error_") ? "OnPurchaseFailed"
                           : reason == "ofac"                 ? "ClearPendingCrmOfferIfAny"
                                                              : "RecordPremiumPackBillingError";

@@ -15,19 +15,6 @@ namespace game {
 
 using engine::DateTime;
 
-std::optional<CurrencyID> OfferItem::Money() const {
-    switch (Type) {
-    case OfferItemType::COIN:
-        return CurrencyID::Emblems;
-    case OfferItemType::STONE:
-        return CurrencyID::Stone;
-    case OfferItemType::GEM:
-        return CurrencyID::Premium;
-    default:
-        return std::nullopt;
-    }
-}
-
 static HCCRMOffer::Translations ReadTranslations(const std::string& text) {
     const std::string_view trimmed = engine::Trim(text);
     if (!trimmed.starts_with('{') || !trimmed.ends_with('}')) return std::nullopt;

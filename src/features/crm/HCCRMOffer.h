@@ -1,10 +1,9 @@
 #pragma once
 
-#include "data/currencies/CurrencyID.h"
 #include "engine/base/DateTime.h"
-#include "engine/base/Enum.h"
 #include "engine/base/Fields.h"
 #include "engine/base/OrderedMap.h"
+#include "features/shop/items/OfferItem.h"
 
 #include <optional>
 #include <string>
@@ -27,19 +26,8 @@ struct CRMOffer {
                  (ImageLink, "image_link"), (Currency, "currency"), (Data, "data"))
 };
 
-ENUM(OfferItemType, int, IN_GAME_ITEM = 0, COIN, STONE, GEM, MONSTER)
-
 // More at once, and the board stands still while they come. Who serves such a number has mistyped it.
 constexpr std::int64_t k_mostThingsAtOnce = 500;
-
-struct OfferItem {
-    std::string ItemId; // also of money: a kind of object that shows it
-    OfferItemType Type = OfferItemType::IN_GAME_ITEM;
-    int Amount = 0;
-
-    FIELDS(OfferItem, ItemId, Type, Amount)
-    std::optional<CurrencyID> Money() const;
-};
 
 // Something that this player can buy for a while. Kept in the key-value store as JSON.
 struct HCCRMOffer {

@@ -1,8 +1,6 @@
 #include "features/crm/Modal_CRMOffer.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/Timer.h"
 #include "engine/base/TextFormat.h"
@@ -15,6 +13,7 @@
 #include "features/crm/CRMOfferManager.h"
 #include "features/crm/CRMRequestController.h"
 #include "features/shop/gems/Billing.h"
+#include "features/shop/items/Component_NGUI_CRMOfferMenu_Item.h"
 #include "game/Game.h"
 #include "net/ImageDownloader.h"
 #include "sound/AudioManager.h"
@@ -33,7 +32,6 @@
 namespace game {
 
 REGISTER_COMPONENT(Modal_CRMOffer)
-REGISTER_COMPONENT(Component_NGUI_CRMOfferMenu_Item)
 REGISTER_COMPONENT(Component_NGUI_CRMOfferMenu)
 REGISTER_COMPONENT(Component_NGUI_CRMShopMenuScrollItem)
 
@@ -132,16 +130,6 @@ void Modal_CRMOffer::OnClickCloseButton() {
 
 void Modal_CRMOffer::OnClosed() {
     VGAnalyticsHelper::SendUIEvent("CRMOfferPopup", "Close");
-}
-
-void Component_NGUI_CRMOfferMenu_Item::SetInfo(const OfferItem& item, bool isLand) {
-    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(item.ItemId);
-    UIUtils::SafeSetActive(landPicture, isLand);
-    if (itemIcon && kind) itemIcon->CreateLayeredObject(kind->PrefabName, true);
-    UIUtils::SafeSetText(m_itemDesc, kind && !item.Money() ? kind->Name()
-                                     : item.Money() ? Currencies::GetCurrencyLocKey(*item.Money(), true)
-                                                    : "");
-    UIUtils::SafeSetText(m_itemQuantity, item.Amount > 1 ? "x" + Localization::Number(item.Amount) : "");
 }
 
 // --- All offers ---

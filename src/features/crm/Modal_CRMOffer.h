@@ -9,7 +9,6 @@
 
 namespace game {
 
-class Component_UGUI_DrawnObjectIcon;
 class TimeLeft;
 
 class ModalCRMOfferBundleDefinition : public ModalDialogDefinition {
@@ -51,18 +50,6 @@ private:
     const HCCRMOffer& Offer() const {
         return static_cast<const ModalCRMOfferBundleDefinition&>(*m_definition).crmOffer;
     }
-};
-
-// One thing in it.
-class Component_NGUI_CRMOfferMenu_Item : public engine::Component {
-    COMPONENT(Component_NGUI_CRMOfferMenu_Item, engine::Component)
-public:
-    engine::Ref<Component_UGUI_DrawnObjectIcon> itemIcon;
-    engine::Ref<engine::Picture> landPicture;
-    engine::Ref<engine::Label> m_itemDesc, m_itemQuantity;
-    FIELDS(Component_NGUI_CRMOfferMenu_Item, itemIcon, landPicture, m_itemDesc, m_itemQuantity)
-
-    void SetInfo(const OfferItem& item, bool isLand);
 };
 
 // All offers that run.

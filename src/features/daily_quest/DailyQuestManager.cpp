@@ -86,6 +86,11 @@ static std::string DrawFrom(const ExcelCellData& lootTable) {
     return table ? Globals::RandomElement((*table)->GetAllLoots()) : "";
 }
 
+static bool IsOfKnownThings() {
+    return MatchObjectDefinition::Find(s_quest.requestedItemId) &&
+           MatchObjectDefinition::Find(s_quest.rewardedItemId);
+}
+
 static void ChooseNewQuest() {
     if (s_quest.hasActiveQuest) {
         TellOfQuest("time_out");
@@ -107,8 +112,7 @@ static void ChooseNewQuest() {
     s_quest.bonusChance = row[QuestColumn::Bonus_Chance].Float() * 100;
     s_quest.bonusItemId = DrawFrom(row[QuestColumn::Bonus_Reward_ID]);
     s_quest.bonusItemCount = row[QuestColumn::Bonus_Reward_Amount].Int32();
-    s_quest.hasActiveQuest = MatchObjectDefinition::Find(s_quest.requestedItemId) &&
-                             MatchObjectDefinition::Find(s_quest.rewardedItemId);
+    s_quest.hasActiveQuest = IsOfKnownThings();
     if (!s_quest.hasActiveQuest) row[QuestColumn::Requested_Item_ID].Report("is no wish that he could have");
 }
 
@@ -145,6 +149,10 @@ engine::TimeSpan DailyQuestManager::GetTimeRemaining() {
     return isClockBack ? engine::TimeSpan::FromSeconds(-1) : wait - sinceLast;
 }
 
+static const bool s_zazosShop =
+    (TimedShopManager::IsZazoKnown = DailyQuestManager::IsUnlockedByDP,
+     TimedShopManager::TimeUntilNewThings = DailyQuestManager::GetTimeRemaining, true);
+
 DrawnObject* DailyQuestManager::GetShip() {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(k_ship);
     const auto ships = kind ? DrawnObject::ObjectsOfKind(*kind) : std::vector<DrawnObject*>();
@@ -166,8 +174,8 @@ void DailyQuestManager::OnEnterCamp() {
     const int power = DrawnObject::TotalDragonPower();
     OnDragonPowerChanged(power, VGDailyChestsManager::OnDragonPowerChanged(power));
     const bool mayCome = s_quest.isEnabled || s_quest.numOfTimesPlayerEnteredCamp >= k_visitsBeforeZazo;
-    const bool isShipMissing = !GetShip();
-    if (!mayCome || (!isShipMissing && GetTimeRemaining() >= engine::TimeSpan())) return;
+    const bool isShipMissing = !GetShip(), isWishGone = HasQuest() && !IsOfKnownThings();
+    if (!mayCome || (!isShipMissing && !isWishGone && GetTimeRemaining() >= engine::TimeSpan())) return;
     if (isShipMissing) SpawnShip();
     if (IsCompleted()) CompleteQuest(); // what was earned isn't lost with the old wish
     const bool isFirst = !s_quest.isEnabled;

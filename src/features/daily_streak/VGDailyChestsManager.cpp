@@ -91,7 +91,8 @@ std::string DailyChests::GetIdOfNextDailyChest() {
     std::vector<std::string> chests;
     if (const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_DailyChests>())
         for (const ExcelRowData& row : table->Rows)
-            if (row.HasValue(Data_DailyChests::Step))
+            if (row.HasValue(Data_DailyChests::Step) &&
+                MatchObjectDefinition::Find(row[Data_DailyChests::Chest_ID].String()))
                 chests.push_back(row[Data_DailyChests::Chest_ID].String());
     return chests.empty() ? "" : chests[std::size_t(s_dailyChests) % chests.size()];
 }

@@ -40,6 +40,7 @@ static constexpr std::pair<const char*, bool*> k_panelSwitches[]{
     {"ARVO.UseSafeAreaOnlyForBannersEnabled", &AdSettings::KeepsBannersSafe}};
 
 static void Restore(ARVOManager& engine) {
+    engine.GameName = "ARVO_DEMO"; // no developer counts as a player
     engine.Environment = GetText(k_environmentKey, engine.Environment);
     engine.DefaultMediator = GetText(k_mediatorKey, engine.DefaultMediator);
     const auto restore = [](const char* key, bool& isOn) {

@@ -158,6 +158,29 @@ static void LogAction(const ActionData& action) {
                       (action.MoveTarget ? " to " + action.MoveTarget->ToString() : " is tapped"));
 }
 
+static bool Merges(const DrawnObject& object, const DrawnObject& other) {
+    return &other != &object &&
+           (other.Definition == object.Definition || object.IsValidInputCategoryMatch(other));
+}
+
+// Ends when its effect can be seen.
+static Routine Do(ActionData action) {
+    DrawnObject& object = *action.MoveObject;
+    if (!action.MoveTarget) {
+        const float pause = Tap(object);
+        co_await Seconds{pause};
+        co_return;
+    }
+    DrawnObject* occupant = action.MoveTarget->Occupant();
+    const bool isInTheWay = occupant && !Merges(object, *occupant) && object.RequiresCellPlacement();
+    if (isInTheWay && MakeRoom(*occupant)) co_await Seconds{0.5f}; // on full land they change places
+    if (!action.MoveObject || !Move(*action.MoveObject, *action.MoveTarget)) co_return;
+    co_await Seconds{0.8f};
+    // From far off it takes longer. Sent elsewhere on its way, it would never arrive.
+    while (action.MoveObject && action.MoveObject->State() == MatchStateID::SwoopingToCell)
+        co_await engine::NextFrame{};
+}
+
 static Routine Play() {
     Choice choice;
     for (;;) {
@@ -185,24 +208,7 @@ static Routine Play() {
         }
         s_withoutAction = 0;
         if (AutoMergeUtility::AutoPlayLogging) LogAction(*action);
-        DrawnObject& object = *action->MoveObject;
-        if (!action->MoveTarget) {
-            const float pause = Tap(object);
-            co_await Seconds{pause};
-            continue;
-        }
-        DrawnObject* occupant = action->MoveTarget->Occupant();
-        const bool merge =
-            occupant && occupant != &object &&
-            (occupant->Definition == object.Definition || object.IsValidInputCategoryMatch(*occupant));
-        if (occupant && !merge && object.RequiresCellPlacement()) {
-            if (MakeRoom(*occupant)) co_await Seconds{0.5f}; // on full land they change places
-        }
-        if (!action->MoveObject || !Move(*action->MoveObject, *action->MoveTarget)) continue;
-        co_await Seconds{0.8f};
-        // From far off it takes longer. Sent elsewhere on its way, it would never arrive.
-        while (action->MoveObject && action->MoveObject->State() == MatchStateID::SwoopingToCell)
-            co_await engine::NextFrame{};
+        co_await Do(*action);
     }
 }
 

@@ -251,20 +251,25 @@ PossibleAction FindKeyholeMergeInLevel() {
     return {};
 }
 
+static bool StandsReady(const DrawnObject& object) {
+    const MatchObjectDefinition* kind = object.Definition;
+    return kind && kind->RequiresCellPlacement && kind->Saves && object.m_metaCell &&
+           (!IsLarge(*kind) || object.m_tapsLeft > 0) && object.IsInASelectableState();
+}
+// Coins are only picked up where they are in the way.
+static bool IsWorthATap(const DrawnObject& object) {
+    const MatchObjectDefinition& kind = *object.Definition;
+    return object.m_tapsLeft > 0 ||
+           (kind.TapBehavior && kind.InfiniteTaps && Board::Instance()->BoardTooFullFor(kind));
+}
+
 PossibleAction FindBestHarvestInLevel(bool allowHarvest, bool allowTap, bool allowPair) {
     if (allowHarvest && !allowTap && !Monster::FindAvailableDragon()) return {};
     Objects found;
     for (DrawnObject* object : DrawnObject::All()) {
-        const MatchObjectDefinition* kind = object->Definition;
-        if (!kind || !kind->RequiresCellPlacement || !kind->Saves || !object->m_metaCell ||
-            (IsLarge(*kind) && object->m_tapsLeft < 1) || !object->IsInASelectableState())
-            continue;
+        if (!StandsReady(*object)) continue;
         const bool canHarvest = allowHarvest && object->Harvest_IsAvailable(AutonomyLevelID::UserDirected);
-        // Coins are only picked up where they are in the way.
-        const bool takesRoom =
-            kind->TapBehavior && kind->InfiniteTaps && Board::Instance()->BoardTooFullFor(*kind);
-        const bool canTap =
-            allowTap && (object->m_tapsLeft > 0 || takesRoom) && (allowPair || !HasPair(*object));
+        const bool canTap = allowTap && IsWorthATap(*object) && (allowPair || !HasPair(*object));
         if (canHarvest || canTap) found.push_back(object);
     }
     if (found.empty()) return {};

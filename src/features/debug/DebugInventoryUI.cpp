@@ -1,7 +1,7 @@
 // Every chain of things, and what has none; each thing for a tap, free of charge.
 
 #include "board/grid/Board.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectCreation.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
@@ -93,11 +93,12 @@ class DebugInventoryUI : public DebugPanelBase {
         if (!Board::Exists()) return;
         if (Board::Instance()->BoardTooFullFor(kind))
             return PopupFactory::ShowMessage("Script/Info_NotEnoughSpace", "Dialogs/DH_Room_Nospace_Body");
-        DrawnObject::CreateInFreeCell(kind.PrefabName, ItemSource::Untracked,
-                                      {.particles = "ParticleRoot_ShopBuyImpact",
-                                       .shakeCamera = true,
-                                       .allowLootOrb = false,
-                                       .searchCenter = GuiManager::GetScreenCenterInWorldSpace().XY()});
+        DrawnObjectCreation::CreateInFreeCell(
+            kind.PrefabName, ItemSource::Untracked,
+            {.particles = "ParticleRoot_ShopBuyImpact",
+             .shakeCamera = true,
+             .allowLootOrb = false,
+             .searchCenter = GuiManager::GetScreenCenterInWorldSpace().XY()});
     }
 
     std::optional<Group> m_open; // none: all chains are listed

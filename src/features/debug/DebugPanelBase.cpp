@@ -63,7 +63,9 @@ static void Say(engine::Label* label, const auto& words) {
 }
 
 void DebugPanelBase::Line(const std::string& text) {
-    Row("DebugLine").Get<engine::Label>()->SetText(text);
+    Object& row = Row("DebugLine");
+    row.SetName(text);
+    row.Get<engine::Label>()->SetText(text);
 }
 void DebugPanelBase::Line(Text text) {
     const engine::Ref label = Row("DebugLine").Get<engine::Label>();
@@ -95,13 +97,17 @@ void DebugPanelBase::GreyUnless(Object& button, std::function<bool()> works) {
     });
 }
 
-void DebugPanelBase::Thing(const std::string& text, const std::string& prefabName, Pressed pressed) {
+engine::Picture& DebugPanelBase::Pictured(const std::string& text, const std::string& detail,
+                                          Pressed pressed) {
     Object& row = Row("DebugThing");
-    row.SetName(prefabName);
+    row.SetName(detail);
     LabelOf(row, "Texts/Text")->SetText(text);
-    LabelOf(row, "Texts/Detail")->SetText(prefabName);
+    LabelOf(row, "Texts/Detail")->SetText(detail);
     row.Get<engine::Button>()->clicked += std::move(pressed);
-    const engine::Ref picture = row.Find("Icon")->Get<engine::Picture>();
+    return *row.Find("Icon")->Get<engine::Picture>();
+}
+void DebugPanelBase::Thing(const std::string& text, const std::string& prefabName, Pressed pressed) {
+    const engine::Ref picture = &Pictured(text, prefabName, std::move(pressed));
     PrefabDB::GetSpriteFromPrefabAsync(prefabName, [picture](const engine::SpritePtr& sprite) {
         if (picture) picture->SetSprite(sprite);
     });

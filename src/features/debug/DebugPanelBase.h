@@ -12,6 +12,7 @@
 namespace engine {
 class InputField;
 class Object;
+class Picture;
 } // namespace engine
 
 namespace game {
@@ -61,6 +62,7 @@ protected:
     engine::Object& Button(const std::string& text, Pressed pressed, const std::string& detail = {});
     engine::Object& Button(Text text, Pressed pressed);
     void GreyUnless(engine::Object& button, std::function<bool()> works);
+    engine::Picture& Pictured(const std::string& text, const std::string& detail, Pressed pressed);
     // With the picture of a board object.
     void Thing(const std::string& text, const std::string& prefabName, Pressed pressed);
     void Switch(const std::string& name, bool& value, Pressed changed = {});

@@ -4,17 +4,20 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Sprite.h"
 #include "engine/json/JsonMapping.h"
 #include "engine/json/PlainText.h"
 #include "engine/object/Object.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
 #include "engine/ui/widgets/InputField.h"
+#include "engine/ui/widgets/Picture.h"
 #include "features/ads/service/AdvertisingService.h"
 #include "features/debug/AdSettings.h"
 #include "features/debug/DebugPanelBase.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "framework/services/ServiceLocator.h"
+#include "net/ImageDownloader.h"
 #include "ui/popups/PopupFactory.h"
 
 #include <fmt/format.h>
@@ -53,7 +56,10 @@ std::vector<std::string> OwnSlots(const char* code) {
 
 class UIDebugAds : public DebugPanelBase {
 public:
-    UIDebugAds() : m_engine(ServiceLocator::Instance().GetService<AdvertisingService>().Engine) {
+    UIDebugAds()
+        : m_engine(ServiceLocator::Instance().GetService<AdvertisingService>().Engine),
+          m_tree(engine::ReadJsonFile(engine::Files::ContentFolder() / "data/Debug/AdSlots.json")
+                     .at("ad_slots")) {
         m_engine.OnAd += {this, &UIDebugAds::OnAd};
         m_engine.OnCreditValidationSuccess += {this, &UIDebugAds::OnCredit};
         m_engine.OnCreditValidationFailure += {this, &UIDebugAds::OnNoCredit};
@@ -63,8 +69,6 @@ public:
         for (auto* told : {&m_engine.OnCustomContentLoaded, &m_engine.OnCustomContentFailedToLoad,
                            &m_engine.OnCustomContentHandledClick, &m_engine.OnCustomContentFailedHandleClick})
             *told += {this, &UIDebugAds::OnCustomContent};
-        m_tree =
-            engine::ReadJsonFile(engine::Files::ContentFolder() / "data/Debug/AdSlots.json").at("ad_slots");
     }
 
 private:
@@ -114,6 +118,7 @@ private:
         m_path.pop_back();
         m_notice.clear();
         m_contents.clear();
+        m_offer = nullptr;
         FillAgain();
     }
 
@@ -171,6 +176,11 @@ private:
                           }),
                    exists);
         if (isContent) FillContents();
+        if (m_offer)
+            Pictured("Its offer", "Dismiss", [this] {
+                m_offer = nullptr;
+                FillAgain();
+            }).SetSprite(m_offer);
     }
 
     BannerRectangle PlaceOfBanners() const {
@@ -210,6 +220,19 @@ private:
 
     // While one slot is open, others keep silent.
     bool IsOfOther(const std::string& slot) const { return IsOneSlotOpen() && slot != m_openSlots[0]; }
+    // The picture with which the game could offer the ad.
+    void LoadOffer(AdType type, const std::string& slot) {
+        const bool isOffered = type == AdType::RewardedAd || type == AdType::InterstitialAd;
+        const std::string url = isOffered ? m_engine.GetOfferImageUrl(type, slot) : "";
+        if (url.empty()) return;
+        const auto show = [this, url, slot](const engine::TexturePtr& picture) {
+            if (std::ranges::find(m_openSlots, slot) == m_openSlots.end()) return;
+            if (!picture) m_notice = "The offer's picture can't be had: " + url;
+            m_offer = picture ? engine::Sprite::From(picture) : nullptr;
+            FillAgain();
+        };
+        ImageDownloader::Instance().GetImage(url).Then(show).Forget();
+    }
     void OnAd(AdMoment moment, const AdEventArgs& ad) {
         if (IsOfOther(ad.SlotName)) return;
         m_notice =
@@ -219,6 +242,7 @@ private:
         if (!ad.SurfaceName.empty()) m_notice += " at surface " + ad.SurfaceName;
         if (!ad.ErrorMessage.empty()) m_notice += ": " + ad.ErrorMessage;
         if (!ad.Stage.empty()) m_notice += " (" + ad.Stage + ")";
+        if (moment == AdMoment::Loaded) LoadOffer(ad.AdType, ad.SlotName);
         if (moment == AdMoment::Loaded && ad.AdType == AdType::RewardedAd && IsOneSlotOpen())
             for (const char* what : {"didPrompt", "didSurface"})
                 m_engine.Notify(ad.SlotName, what, SurfaceOf(ad.SlotName));
@@ -301,6 +325,7 @@ private:
     AdType m_openType{};
     std::string m_newKind = "RWD", m_newSlot, m_url, m_notice, m_reward = "Reward: None";
     std::vector<std::shared_ptr<const CustomContent>> m_contents;
+    engine::SpritePtr m_offer;
     bool m_logs = false, m_hasThreshold = false, m_isUpright = false;
     int m_threshold = 0;
     BannerPosition m_bannerPosition = BannerPosition::BottomCenter;

@@ -2,7 +2,7 @@
 
 #include "features/debug/DebugPanelBase.h"
 #include "features/events/VGEventManager.h"
-#include "features/social/dens/VGNakamaCompetition.h"
+#include "features/events/competition/VGNakamaCompetition.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 
 #include <fmt/format.h>

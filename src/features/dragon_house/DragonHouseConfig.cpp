@@ -1,12 +1,14 @@
 #include "features/dragon_house/DragonHouseConfig.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/loot/LootTable.h"
 #include "engine/base/Errors.h"
-#include "engine/base/Log.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "ui/tooltips/LootInfo.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace game {
 
@@ -43,47 +45,66 @@ const DragonHouseDustEntryR0& DragonHouseConfig::GetDustConfig(int moodPoints) c
 static void Demand(bool isSound, const std::string& problem) {
     if (!isSound) throw engine::FormatError(problem);
 }
-
-static void CheckSurprise(const DragonHouseGachaTierR0& tier) {
-    const std::string name = "the surprise \"" + tier.PrefabName + "\" ";
-    Demand(MatchObjectDefinition::Find(tier.PrefabName), name + "is no object");
-    Demand(tier.MinRewards >= 0 && tier.MinRewards <= tier.MaxRewards, name + "gives no number of things");
-    Demand(std::ranges::all_of(tier.Items, [](const auto& item) { return item.Weight >= 0; }),
-           name + "has a weight below 0");
+static bool IsObject(const std::string& name) {
+    return MatchObjectDefinition::Find(name) != nullptr;
 }
 
-void DragonHouseConfig::Check() const {
+static bool HasDust(const std::string& bunny) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(bunny);
+    return kind && kind->Strength >= 1;
+}
+constexpr int k_mostAtOnce = 100; // things or bunnies
+constexpr int k_mostWeight = 1'000'000;
+static bool CanBeDrawn(const DragonHouseGachaEntryR0& item) {
+    return item.Weight >= 0 && item.Weight <= k_mostWeight && item.Quantity <= k_mostAtOnce &&
+           IsObject(item.RewardId);
+}
+// Whatever is sold holds something: these, or what any of its kind gives.
+static bool CanBeSold(const DragonHouseGachaTierR0& tier) {
+    const MatchObjectDefinition* box = MatchObjectDefinition::Find(tier.PrefabName);
+    return box && tier.Cost >= 0 && tier.MinRewards >= 0 && tier.MinRewards <= tier.MaxRewards &&
+           tier.MaxRewards <= k_mostAtOnce && (!tier.Items.empty() || !LootInfo::Of(*box).Items.empty());
+}
+static bool CanBeOffered(const DragonHouseDailyDealEntryR0& deal) {
+    const auto* loot = LootTable::LootTables.Find(deal.LootOrPrefabId);
+    return deal.BaseCost >= 0 && deal.Weight <= k_mostWeight &&
+           (loot ? std::ranges::any_of((*loot)->GetAllLoots(), IsObject) : IsObject(deal.LootOrPrefabId));
+}
+
+std::vector<std::string> DragonHouseConfig::LeaveOutFaults() {
+    std::vector<std::string> faults;
+    const auto keep = [&](auto& entries, const char* what, auto isSound, auto name) {
+        std::erase_if(entries, [&](const auto& entry) {
+            if (isSound(entry)) return false;
+            faults.push_back(what + (" \"" + std::invoke(name, entry)) + "\"");
+            return true;
+        });
+    };
+    const auto keepRewards = [&](DragonHouseGachaTierR0& tier) {
+        keep(tier.Items, "the prize", CanBeDrawn, &DragonHouseGachaEntryR0::RewardId);
+    };
+    keep(UsedBunnies, "the bunny", HasDust, std::identity());
+    std::ranges::for_each(GachaData.GachaTierMap, keepRewards);
+    if (Tutorial.RiggedGachaData) keepRewards(*Tutorial.RiggedGachaData);
+    keep(GachaData.GachaTierMap, "the surprise", CanBeSold, &DragonHouseGachaTierR0::PrefabName);
+    keep(DailyDeals.Items, "the deal", CanBeOffered, &DragonHouseDailyDealEntryR0::TimedShopId);
+    keep(
+        PremiumDustShop.ShopEntries, "the thing", [](const auto& thing) { return thing.Cost >= 0; },
+        &DragonHouseDustPremiumShopEntryR0::SaveId);
+    keep(
+        CCRewards.Items, "the gift", [](const auto& gift) { return IsObject(gift.PrefabName); },
+        &DragonHouseCCRewardsEntryR0::RewardID);
+    constexpr std::uint64_t k_longest = 366 * 86'400;
+    DailyResetSeconds = std::min(DailyResetSeconds, k_longest);
+    DragonDustTimeDelta = std::min(DragonDustTimeDelta, k_longest);
+    MayhemConfig.BunnySpawnAmount = std::min(MayhemConfig.BunnySpawnAmount, k_mostAtOnce);
+
     const LevelData* level = LevelDataManager::Find(DragonHouseId);
     Demand(level && level->IsDragonHouseLevel(), "\"" + DragonHouseId + "\" is no house");
     Demand(!DustData.DustEntries.empty(), "nothing says how much dust there is");
     Demand(!UsedBunnies.empty(), "there are no bunnies");
-    for (const std::string& bunny : UsedBunnies) {
-        const MatchObjectDefinition* kind = MatchObjectDefinition::Find(bunny);
-        Demand(kind && kind->Strength >= 1, "the bunny \"" + bunny + "\" has no dust");
-    }
     Demand(!GachaData.GachaTierMap.empty(), "there are no surprises");
-    std::ranges::for_each(GachaData.GachaTierMap, CheckSurprise);
-    Demand(!DailyDeals.Items.empty(), "there are no deals");
-    Demand(DailyDeals.MoodPointsUnlock.size() >= 3, "some deals never open");
-}
-
-void DragonHouseConfig::ForgetUnknownRewards() {
-    for (DragonHouseGachaTierR0& tier : GachaData.GachaTierMap)
-        std::erase_if(tier.Items, [](const DragonHouseGachaEntryR0& item) {
-            const bool isUnknown = !MatchObjectDefinition::Find(item.RewardId);
-            if (isUnknown)
-                engine::Log::Error(
-                    item.RewardId +
-                    " object is not defined in the game. excluding it from Dragon House Gacha data.");
-            return isUnknown;
-        });
-    std::erase_if(CCRewards.Items, [](const DragonHouseCCRewardsEntryR0& gift) {
-        const bool isUnknown = !MatchObjectDefinition::Find(gift.PrefabName);
-        if (isUnknown)
-            engine::Log::Error("The house can't send the gift " + gift.RewardID + ": " + gift.PrefabName +
-                               " is no object");
-        return isUnknown;
-    });
+    return faults;
 }
 
 } // namespace game

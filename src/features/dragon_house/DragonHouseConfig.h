@@ -4,6 +4,7 @@
 #include "engine/base/OrderedMap.h"
 #include "features/beacons/BeaconExperiments.h"
 #include "features/shop/catalogue/TimedShopManager.h"
+#include "framework/infra/VGJson.h"
 
 #include <optional>
 #include <string>
@@ -12,7 +13,7 @@
 namespace game {
 
 // What the dragon house is like: a document that comes as an experiment. In all its lists the first entry
-// that fits holds, so their order counts.
+// that fits holds, so their order counts. A damaged entry costs only itself.
 
 struct DragonHouseMPRangeEntryR0 {
     std::string RangeLabel;
@@ -39,11 +40,11 @@ struct DragonHouseGachaTierR0 {
     CurrencyID Currency = CurrencyID::NONE;
     int Cost = 0;
     int MinRewards = 0, MaxRewards = 0;
-    std::vector<DragonHouseGachaEntryR0> Items;
+    ReadableEntries<DragonHouseGachaEntryR0> Items;
     FIELDS(DragonHouseGachaTierR0, PrefabName, Currency, Cost, MinRewards, MaxRewards, Items)
 };
 struct DragonHouseGachaR0 {
-    std::vector<DragonHouseGachaTierR0> GachaTierMap;
+    ReadableEntries<DragonHouseGachaTierR0> GachaTierMap;
     FIELDS(DragonHouseGachaR0, GachaTierMap)
 
     const DragonHouseGachaTierR0* TryGet(const std::string& prefabName) const; // or null
@@ -63,7 +64,7 @@ struct DragonHouseDailyDealEntryR0 {
 };
 struct DailyDealsConfig {
     std::vector<int> MoodPointsUnlock{10, 20, 50, 100}; // of each slot
-    std::vector<DragonHouseDailyDealEntryR0> Items;
+    ReadableEntries<DragonHouseDailyDealEntryR0> Items;
     FIELDS(DailyDealsConfig, MoodPointsUnlock, Items)
 };
 
@@ -76,7 +77,7 @@ struct DragonHouseDustEntryR0 {
            HiddenBunnyChanceMax)
 };
 struct DragonHouseDustR0 {
-    std::vector<DragonHouseDustEntryR0> DustEntries;
+    ReadableEntries<DragonHouseDustEntryR0> DustEntries;
     FIELDS(DragonHouseDustR0, DustEntries)
 };
 
@@ -90,7 +91,7 @@ struct DragonHouseDustPremiumShopEntryR0 {
     FIELDS(DragonHouseDustPremiumShopEntryR0, SaveId, Prefab, MPRange, Cost, Currency, Tag, Order)
 };
 struct DragonHouseDustPremiumShopR0 {
-    std::vector<DragonHouseDustPremiumShopEntryR0> ShopEntries;
+    ReadableEntries<DragonHouseDustPremiumShopEntryR0> ShopEntries;
     FIELDS(DragonHouseDustPremiumShopR0, ShopEntries)
 };
 
@@ -118,7 +119,7 @@ struct DragonHouseCCRewardsEntryR0 {
 };
 struct DragonHouseCCRewardsR0 {
     bool Enabled = false;
-    std::vector<DragonHouseCCRewardsEntryR0> Items;
+    ReadableEntries<DragonHouseCCRewardsEntryR0> Items;
     FIELDS(DragonHouseCCRewardsR0, Enabled, Items)
 };
 
@@ -162,15 +163,23 @@ struct DragonHouseConfig {
     const DragonHouseMPRangeEntryR0* GetMPRangeByLabel(const std::string& label) const;
     const DragonHouseDustEntryR0& GetDustConfig(int moodPoints) const;
 
-    // Throws a FormatError that names the fault with which the house couldn't work. Needs the game's tables.
-    void Check() const;
-    // Surprises and gifts give only what exists.
-    void ForgetUnknownRewards();
+    // Takes out what the house can't work with, and names each. Throws a FormatError when nothing is left of
+    // what it needs. Needs the game's tables.
+    std::vector<std::string> LeaveOutFaults();
 };
 
-// DragonHouseManager reads it once the tables are there against which it is checked.
+// As it is sent: its keys in whatever case.
+struct DragonHouseDocument : DragonHouseConfig {};
+inline void WriteJson(engine::Json& json, const DragonHouseDocument& document) {
+    json = engine::ToJson<DragonHouseConfig>(document);
+}
+inline void ReadJson(const engine::Json& json, DragonHouseDocument& document) {
+    engine::FillFromJson<DragonHouseConfig>(json, document, {.ignoreCase = true});
+}
+
+// DragonHouseManager takes it once the tables are there against which it is checked.
 struct DragonHouseExperimentData {
-    engine::Json Config;
+    DragonHouseDocument Config;
     FIELDS_NAMED(DragonHouseExperimentData, (Config, "config"))
 };
 inline ExperimentData<DragonHouseExperimentData> k_dragonHouseExperiment("hc_dragonhouse");

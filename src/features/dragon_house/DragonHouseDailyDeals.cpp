@@ -72,18 +72,29 @@ static std::optional<SaveData_TimedShopEntry> DrawDeal(Tier tier) {
 std::int64_t Deals::GetSecondsRemaining() {
     const DragonHouseConfig* config = DragonHouseManager::Config();
     const std::int64_t now = engine::Clock::UnixSeconds(), last = SavedDeals().LastRefreshTime;
-    return !config || now < last ? -1 : last + std::int64_t(config->DailyResetSeconds) - now;
+    return !config || now < last || last <= 0 ? -1 : last + std::int64_t(config->DailyResetSeconds) - now;
+}
+
+// The document or the tables may no longer know one that was drawn. Nobody could buy it, nor get the gift
+// behind it. One that is sold out stays: another would take that gift away again, or bring it twice.
+static bool IsGone(Tier tier) {
+    return SavedDeal(tier) && !SavedDeal(tier)->HasPurchasedAll() &&
+           std::ranges::none_of(Deals::All(), [=](const Deals::Deal& deal) { return deal.tier == tier; });
 }
 
 void Deals::CheckRefreshItems() {
-    if (!DragonHouseManager::IsLoaded() || GetSecondsRemaining() >= 0) return;
-    VGSaveLoad::InOneStep([] {
-        for (const Tier tier : engine::EnumValues<Tier>()) {
+    if (!DragonHouseManager::IsLoaded()) return;
+    const bool areOver = GetSecondsRemaining() < 0;
+    std::vector<Tier> places = engine::EnumValues<Tier>();
+    if (!areOver) std::erase_if(places, [](Tier tier) { return !IsGone(tier); });
+    if (places.empty()) return;
+    VGSaveLoad::InOneStep([&] {
+        for (const Tier tier : places) {
             SavedDeal(tier) = DrawDeal(tier);
             if (SavedDeal(tier))
                 DragonHouseManager::SaveData.PlayerSeenShopItems.Erase(SavedDeal(tier)->m_timedShopId);
         }
-        SavedDeals().SetResfreshTimeNow();
+        if (areOver) SavedDeals().SetResfreshTimeNow();
         DragonHouseManager::SaveData.SeenDailyDeals = false;
         return true;
     });
@@ -119,7 +130,8 @@ void Deals::Deal::Reveal() {
 
 int Deals::GetMoodPointsUnlockThreshold(Tier tier) {
     const std::vector<int>& moods = DragonHouseManager::Config()->DailyDeals.MoodPointsUnlock;
-    return std::size_t(tier) < moods.size() ? moods[std::size_t(tier)] : 0;
+    constexpr int k_never = 10'000;
+    return std::size_t(tier) < moods.size() ? moods[std::size_t(tier)] : tier == Tier::Mystery ? 0 : k_never;
 }
 
 int Deals::CountSoldOut() {

@@ -19,6 +19,7 @@
 #include "features/dragon_house/HouseDragons.h"
 #include "features/dragon_house/HouseIntros.h"
 #include "features/dragon_house/HouseStorage.h"
+#include "features/social/moderation/VGHelpshiftUtils.h"
 #include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
 #include "levels/Level.h"
@@ -42,22 +43,26 @@ using Manager = DragonHouseManager;
 static std::optional<DragonHouseConfig> s_houseConfig;
 static bool s_houseTablesAreThere = false;
 
+// The same document comes again and again.
+static void TellFaults(const std::vector<std::string>& faults) {
+    static std::vector<std::string> s_told;
+    if (std::exchange(s_told, faults) == faults) return;
+    for (const std::string& fault : faults) engine::Log::Error("The dragon house " + fault);
+}
+
 static void TakeHouseDocument() {
     s_houseConfig.reset();
     BeaconData::SourceChanged(); // its beacon comes from here
-    if (!s_houseTablesAreThere || k_dragonHouseExperiment->Config.is_null()) return;
+    DragonHouseConfig document = k_dragonHouseExperiment->Config;
+    if (!s_houseTablesAreThere || !document.Active) return;
     try {
-        auto document =
-            engine::FromJson<DragonHouseConfig>(k_dragonHouseExperiment->Config, {.ignoreCase = true});
-        if (!document.Active) return;
         if (document.DragonHouseId.empty()) document.DragonHouseId = DragonHouseConfig().DragonHouseId;
-        document.Check();
-        document.ForgetUnknownRewards();
+        std::vector<std::string> faults = document.LeaveOutFaults();
+        for (std::string& fault : faults) fault = "has to do without " + fault;
+        TellFaults(faults);
         s_houseConfig = std::move(document);
     } catch (const std::exception& fault) {
-        static std::string s_told; // the same document comes again and again
-        if (std::exchange(s_told, fault.what()) != fault.what())
-            engine::Log::Error(std::string("The dragon house stays closed: ") + fault.what());
+        TellFaults({std::string("stays closed: ") + fault.what()});
     }
 }
 static const bool s_houseDocument = (VGExperimentState::DataRegenerated += TakeHouseDocument, true);
@@ -121,6 +126,8 @@ int Manager::ActiveMoodPoints() {
     CountMoodIfChanged();
     return SaveData.TotalMoodPoints;
 }
+static const SupportFact s_moodFact("engage_mood_points",
+                                    [] { return engine::Json(Manager::ActiveMoodPoints()); });
 int Manager::MaximumMoodPoints() {
     CountMoodIfChanged();
     return SaveData.MaximumMoodPoints;

@@ -7,6 +7,7 @@
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/HouseGoods.h"
 #include "features/shop/ShopV2Manager.h"
+#include "features/shop/gems/PremiumShop.h"
 #include "framework/events/SystemEventManager.h"
 #include "ui/popups/PopupManager.h"
 
@@ -128,6 +129,8 @@ void Menu::OpenMenu(TabType tab, bool fromCannotAfford) {
     PopupManager::Show(std::make_shared<ModalDragonHouseDefinition>(wanted, fromCannotAfford),
                        PopupAdditionMode::STACK);
 }
+static const bool s_gemsOfHouse =
+    (OpenGemsOfDragonHouse = [](bool fromCannotAfford) { Menu::OpenMenu(Tab::IAP, fromCannotAfford); }, true);
 void Menu::CloseMenu() {
     PopupManager::RemoveFromQueue<ModalDragonHouseDefinition>();
 }

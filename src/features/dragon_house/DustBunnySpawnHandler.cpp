@@ -104,10 +104,12 @@ static int DustOf(const std::string& bunny) {
 }
 
 std::vector<std::string> Handler::GetBunniesFromDust(int dust) {
+    constexpr std::size_t k_most = 100; // whatever the document says
     std::vector<std::string> bunnies;
     const auto& used = DragonHouseManager::Config()->UsedBunnies;
     for (auto bunny = used.rbegin(); bunny != used.rend(); ++bunny)
-        for (; dust >= DustOf(*bunny); dust -= DustOf(*bunny)) bunnies.push_back(*bunny);
+        for (; dust >= DustOf(*bunny) && bunnies.size() < k_most; dust -= DustOf(*bunny))
+            bunnies.push_back(*bunny);
     return bunnies;
 }
 

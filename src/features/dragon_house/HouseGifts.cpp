@@ -18,7 +18,8 @@ bool HouseGifts::IsCCRewardsActive() {
 }
 
 Gifts HouseGifts::GetAllCCRewards() {
-    return IsCCRewardsActive() ? DragonHouseManager::Config()->CCRewards.Items : Gifts();
+    if (!IsCCRewardsActive()) return {};
+    return DragonHouseManager::Config()->CCRewards.Items;
 }
 Gifts HouseGifts::GetAllCCRewardsForMP(int moodPoints) {
     Gifts gifts = GetAllCCRewards();

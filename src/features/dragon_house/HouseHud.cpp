@@ -104,10 +104,11 @@ void DragonHouse_Component_Basket_HUD::Tick() {
 // An empty one leads to the shelves, from which things come into it.
 void DragonHouse_Component_Basket_HUD::BT_BasketTap() {
     const int before = HouseStorage::GetBasketItemCount();
-    if (before == 0) return DragonHouseMenu_Manager::OpenMenu(Tab::Inventory, false);
-    const bool isTooFull = HouseStorage::FlushBasket() == DropLootResult::BoardTooFull;
-    UIUtils::SafeSetActive(BasketTooltipContainer.Get(),
-                           isTooFull && HouseStorage::GetBasketItemCount() == before);
+    const bool isTooFull = HouseStorage::FlushBasket() == DropLootResult::BoardTooFull,
+               isAsBefore = HouseStorage::GetBasketItemCount() == before;
+    if (isAsBefore && !isTooFull) // it is empty, or what waits there can't come out now
+        return DragonHouseMenu_Manager::OpenMenu(Tab::Inventory, false);
+    UIUtils::SafeSetActive(BasketTooltipContainer.Get(), isTooFull && isAsBefore);
 }
 void DragonHouse_Component_Basket_HUD::BT_BasketTooltipDismiss() {
     UIUtils::SafeSetActive(BasketTooltipContainer.Get(), false);

@@ -116,7 +116,7 @@ void Component_UGUI_ModalCampConnectionRewards::ToggleDustWindow() {
 }
 void Component_UGUI_ModalCampConnectionRewards::Onclick_OpenRewardsClaimWindow() {
     Hide();
-    PopupManager::Show("Modal_CampConnectionRewardsClaim_UGUI", PopupAdditionMode::STACK);
+    PopupManager::Show(std::make_shared<CampConnectionRewardsClaimDefinition>(), PopupAdditionMode::STACK);
 }
 void Component_UGUI_ModalCampConnectionRewards::OnClick_CloseRewardsClaimWindow() {
     VGAnalyticsHelper::SendUIEvent_Revised("close_mood_point_gauge");
@@ -128,10 +128,11 @@ void Component_UGUI_ModalCampConnectionRewards::OnClick_CloseRewardsClaimWindow(
 void Component_UGUI_ModalCampConnectionRewardsClaim::InitFromDefinition(
     const ModalDialogDefinitionPtr& definition) {
     UGUI_UpgradedModalDialog::InitFromDefinition(definition);
-    const HouseGifts::Gifts gifts = HouseGifts::GetUnclaimedCCRewards();
+    const auto* sent = dynamic_cast<CampConnectionRewardsClaimDefinition*>(definition.get());
+    const HouseGifts::Gifts gifts = sent ? sent->gifts : HouseGifts::Gifts();
     if (_scrollViewGrid) _scrollViewGrid->SetCount(int(gifts.size()));
     for (std::size_t i = 0; i < gifts.size(); ++i) {
-        HouseGifts::Claim(gifts[i]);
+        if (!HouseGifts::HasClaimedCCReward(gifts[i])) HouseGifts::Claim(gifts[i]);
         if (!_scrollViewGrid) continue;
         const engine::Object* cell = _scrollViewGrid->Row(int(i));
         const MatchObjectDefinition* kind = MatchObjectDefinition::Find(gifts[i].PrefabName);

@@ -7,6 +7,7 @@
 #include "engine/ui/widgets/ListView.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Slider.h"
+#include "features/dragon_house/HouseGifts.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
@@ -59,6 +60,15 @@ public:
 
 private:
     engine::Routine TugAtLock();
+};
+
+// All gifts that wait. The popup may come back from under another one, when they are on their way already.
+struct CampConnectionRewardsClaimDefinition : ModalDialogDefinition {
+    CampConnectionRewardsClaimDefinition()
+        : ModalDialogDefinition("Modal_CampConnectionRewardsClaim_UGUI"),
+          gifts(HouseGifts::GetUnclaimedCCRewards()) {}
+
+    const HouseGifts::Gifts gifts;
 };
 
 // What goes to the camp now. It is on its way as soon as the popup opens.

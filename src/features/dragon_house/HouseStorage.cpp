@@ -40,12 +40,20 @@ static bool IsDust(const std::string& kind) {
     return IsNamed(kind, "PileOfDust");
 }
 
+// What lies in a surprise is drawn as it comes onto the floor. One that the house doesn't know now would be
+// empty for good.
+static bool CanBeFilled(const std::string& surprise) {
+    const DragonHouseConfig* config = DragonHouseManager::Config();
+    return config && config->GachaData.TryGet(surprise);
+}
+
 // --- Onto the floor ---
 
 // Its place there is the floor's; whoever had it gives it away in the same step.
 static Result PlaceOne(SaveData_DragonHouse_Inventory& from, const MatchObjectDefinition& kind) {
     if (!Game::InADragonHouseArea()) return Result::UnknownError;
     if (from.GetItemAmount(kind) < 1) return Result::LootUndefined;
+    if (IsSurprise(kind.PrefabName) && !CanBeFilled(kind.PrefabName)) return Result::LootUndefined;
     if (Board::Instance()->BoardTooFullFor(kind)) return Result::BoardTooFull;
     DrawnObject* thing = DrawnObject::CreateInFreeCell(
         kind.PrefabName, ItemSource::Untracked,
@@ -132,7 +140,8 @@ Result HouseStorage::TryMoveItemFromLevelToBasket(DrawnObject& thing) {
 // A surprise that gave something already would be whole again.
 bool HouseStorage::CanPutAway(const DrawnObject& thing) {
     const MatchObjectDefinition& kind = *thing.OriginalDefinition;
-    const bool isClosedSurprise = IsSurprise(kind.PrefabName) && !thing.HasBeenTapped;
+    const bool isClosedSurprise =
+        IsSurprise(kind.PrefabName) && !thing.HasBeenTapped && CanBeFilled(kind.PrefabName);
     return Game::InADragonHouseArea() && thing.m_metaCell && thing.IsInASelectableState() &&
            (kind.HasMoodPoints() || isClosedSurprise);
 }

@@ -3,6 +3,7 @@
 #include "board/behaviours/CustomCalls.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/base/Random.h"
 #include "features/dragon_house/DragonHouseConfig.h"
@@ -37,6 +38,8 @@ std::vector<std::string> HouseSurprises::GenerateGachaLoot(const DragonHouseGach
 }
 
 LootInfo HouseSurprises::OddsOf(const DragonHouseGachaTierR0& tier) {
+    const MatchObjectDefinition* box = MatchObjectDefinition::Find(tier.PrefabName);
+    if (tier.Items.empty() && box) return LootInfo::Of(*box);
     std::vector<LootInfo::WeightedReward> rewards;
     for (const auto& entry : tier.Items) rewards.push_back({entry.RewardId, float(entry.Weight)});
     const std::string least = std::to_string(tier.MinRewards), most = std::to_string(tier.MaxRewards);
@@ -70,7 +73,8 @@ static const bool s_surpriseIsMade = CustomCalls::OnObject("DH_Gacha_Create", []
     const DragonHouseGachaTierR0* tier = config ? config->GachaData.TryGet(name) : nullptr;
     if (!tier) return ReportEmpty(name, "NullGachaData", "Dragon house gacha data is null");
     const std::vector<std::string> loot = LootOf(*tier, config->Tutorial.RiggedGachaData);
-    if (loot.empty()) return ReportEmpty(name, "NullGachaReward", "No gacha reward is created");
+    if (loot.empty() && !tier->Items.empty())
+        return ReportEmpty(name, "NullGachaReward", "No gacha reward is created");
     for (const std::string& kind : loot) box->CustomLootBundle().AddLoot(kind, ItemSource::Custom("gacha"));
 });
 

@@ -133,45 +133,65 @@ static std::map<int, std::string> NamesOf(const DragonMissionParams& chosen, std
     return names;
 }
 
+static const char* ChargeStatus(int charge, const std::vector<int>& marks, int mostUseful) {
+    if (charge >= marks.back()) return "supercharge";
+    return charge < mostUseful ? "charged" : "overcharged";
+}
+
+// Where the mission is: still being prepared, on its way, or back.
+struct MissionStage {
+    std::string instance;
+    std::map<int, std::string> dragons; // by place
+    std::vector<std::string> boosters;
+    int charge = 0;
+    int freeBoxes = 0, boughtBoxes = 0, closedBoxes = 0;
+};
+static MissionStage StageOf(const Instance& mission) {
+    const MissionBoxes boxes(mission);
+    const int free = int(mission.FreeRewards.size()) - boxes.FreeLeft(), bought = boxes.Bought();
+    return {.instance = mission.InstanceId,
+            .dragons = NamesOf(mission),
+            .boosters = mission.BoostersUsed,
+            .charge = PowerOf(mission),
+            .freeBoxes = free,
+            .boughtBoxes = bought,
+            .closedBoxes = boxes.Count() - free - bought};
+}
+static MissionStage StageOf(const DragonMissionParams& chosen, std::size_t places) {
+    return {.instance = chosen.MissionId,
+            .dragons = NamesOf(chosen, places),
+            .boosters = chosen.BoostersUsed,
+            .charge = Manager::GetDragonPower(chosen)};
+}
+
 void SendMissionFunnel(const std::string& step, const std::string& missionId, const Details& details) {
     const DragonMission* mission = DragonMissionTables::Get().missions.Find(missionId);
     if (!mission) return;
     const Instance* running = details.claimed ? details.claimed : Manager::GetActiveMission(missionId);
     if (!running) RunIdOf(missionId);
     const Manager::MasteryLevel& level = Manager::GetCurrentMasteryLevel(*mission);
-    const int charge = details.chosen ? Manager::GetDragonPower(*details.chosen) : 0;
+    const MissionStage stage = running          ? StageOf(*running)
+                               : details.chosen ? StageOf(*details.chosen, level.DragonSlots.size())
+                                                : MissionStage{.instance = missionId};
+    const auto booster = [&](std::size_t i) { return i < stage.boosters.size() ? stage.boosters[i] : ""; };
     const std::vector<int> marks = Manager::GetSuccessMeterValues(*mission, level);
-    const auto boosters = running          ? running->BoostersUsed
-                          : details.chosen ? details.chosen->BoostersUsed
-                                           : std::vector<std::string>();
-    const auto booster = [&](std::size_t i) { return i < boosters.size() ? boosters[i] : ""; };
-    int free = 0, paid = 0, remaining = 0;
-    if (running) {
-        const MissionBoxes boxes(*running);
-        free = int(running->FreeRewards.size()) - boxes.FreeLeft();
-        paid = boxes.Bought();
-        remaining = boxes.Count() - free - paid;
-    }
-    const auto names = running          ? NamesOf(*running)
-                       : details.chosen ? NamesOf(*details.chosen, level.DragonSlots.size())
-                                        : std::map<int, std::string>();
+    // The status grades a choice: a mission that runs has none any more.
+    const int chosenCharge = details.chosen ? Manager::GetDragonPower(*details.chosen) : 0;
     VGAnalyticsHelper::SendEvent(
         "dm_mission_funnel",
         {{"step", step},
          {"mission_id", missionId},
-         {"mission_instance", running ? running->InstanceId : missionId},
+         {"mission_instance", stage.instance},
          {"display_name", Localization::Translate(mission->NameLocKey)},
          {"island", mission->WorldId},
          {"difficulty", level.Difficulty},
          {"duration", std::to_string(level.DurationSeconds)},
          {"energy_cost", Text(mission->EnergyCost)},
-         {"charge", Text(running ? PowerOf(*running) : charge)},
+         {"charge", Text(stage.charge)},
          {"charge_required", Text(marks.front())},
-         {"charge_status", charge >= marks.back()                                    ? "supercharge"
-                           : charge < Manager::GetSuccessMeterMaxDP(*mission, level) ? "charged"
-                                                                                     : "overcharged"},
+         {"charge_status", ChargeStatus(chosenCharge, marks, Manager::GetSuccessMeterMaxDP(*mission, level))},
          {"total_badges", Text(mission->Badges())},
-         {"dragons", DragonsText(level.DragonSlots, names)},
+         {"dragons", DragonsText(level.DragonSlots, stage.dragons)},
          {"stone_1", booster(0)},
          {"stone_2", booster(1)},
          {"stone_3", booster(2)},
@@ -179,9 +199,9 @@ void SendMissionFunnel(const std::string& step, const std::string& missionId, co
          {"mastery_reached", Text(Manager::GetOrCreateMissionProgression(missionId).EarnedMasteryBadges)},
          {"start_price", "0"},
          {"skip_price", Text(details.skipPrice)},
-         {"free_loot", Text(free)},
-         {"paid_loot", Text(paid)},
-         {"remaining_loot", Text(remaining)}});
+         {"free_loot", Text(stage.freeBoxes)},
+         {"paid_loot", Text(stage.boughtBoxes)},
+         {"remaining_loot", Text(stage.closedBoxes)}});
 }
 
 void SendDragonFunnel(const std::string& type, const std::string& missionId, const ChosenDragon& dragon) {

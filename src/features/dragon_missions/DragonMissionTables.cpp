@@ -119,6 +119,7 @@ static DragonMission ReadMission(const ExcelRowData& row) {
             .GrindableReward = text(Grindable_Reward),
             .GrindableRewardQuantity = number(Grindable_Reward_Quantity),
             .GrindableRewardMasteryPoints = atLeastOne(Grindable_Reward_Mastery_Points),
+            .GrindableRewardImageOverride = text(Grindable_Reward_Image_Override),
             .GrindableBasicLootTable = text(Grindable_Basic_Loot_Table),
             .BonusChestChanceMultiplier = share(Bonus_Chest_Chance_Multiplier),
             .BonusChestBaseTimeS = atLeastOne(Bonus_Chest_Chance_Base_Time_S),

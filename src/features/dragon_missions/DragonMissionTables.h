@@ -34,7 +34,8 @@ struct DragonMission {
     int GrandPrizeQuantity = 0;
     std::string GrindableReward; // for every so many points after that: an object or a loot table
     int GrindableRewardQuantity = 0, GrindableRewardMasteryPoints = 1;
-    std::string GrindableBasicLootTable; // in place of the rewards' table, once it is mastered
+    std::string GrindableRewardImageOverride; // an object in its place in pictures; may be empty
+    std::string GrindableBasicLootTable;      // in place of the rewards' table, once it is mastered
     float BonusChestChanceMultiplier = 0;
     std::int64_t BonusChestBaseTimeS = 1;    // at which the chance is the multiplier
     std::vector<int> SuccessMeterTierValues; // dragon power; each reached one gives a free reward

@@ -20,7 +20,6 @@
 #include "framework/services/VGServices.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "save/engine/PlayerFile.h"
 #include "save/engine/VGSaveLoad.h"
 
 #include <algorithm>
@@ -28,8 +27,6 @@
 namespace game {
 
 using Manager = DragonMissionsManager;
-
-static const PlayerFile s_missionsFile(Manager::Saved);
 
 std::int64_t Manager::Now() {
     return VGDate::ServerUtcNow().UnixSeconds();
@@ -112,16 +109,24 @@ static void EndLostMissions() {
     });
 }
 
+// Without the missions nobody could claim what they brought: it comes by itself.
+static void ClaimEndedMissions() {
+    for (const Manager::Instance& mission : std::vector(Manager::Saved.ActiveMissions))
+        Manager::TryCompleteDragonMission(mission.MissionId); // one that still runs goes on
+}
+
 void Manager::OnEnterCamp() {
     if (!Game::InHomeCampArea() || !Game::CurrentLevel()->LoadComplete) return;
+    EndLostMissions();
+    // A clock that was set back keeps nobody away for longer.
+    for (Instance& mission : Saved.ActiveMissions)
+        mission.StartTimeSeconds = std::min(mission.StartTimeSeconds, Now());
     if (IsFeatureEnabled()) {
-        EndLostMissions();
-        // A clock that was set back keeps nobody away for longer.
-        for (Instance& mission : Saved.ActiveMissions)
-            mission.StartTimeSeconds = std::min(mission.StartTimeSeconds, Now());
         GrantFreeBooster();
         PreloadAssetBundles();
         if (IsFTUEStepActive(FTUE::Locked) && IsFeatureUnlocked()) MarkFTUEStateComplete(FTUE::Locked);
+    } else {
+        ClaimEndedMissions();
     }
     UpdateDragonsInCamp();
 }

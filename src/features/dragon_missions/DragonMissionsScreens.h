@@ -13,6 +13,7 @@
 namespace game {
 
 struct SystemEvent;
+class DragonMissionsDragonCard;
 class ModalDragonMissions_SuccessMeter;
 
 void ClaimMission(const std::string& missionId); // opens its boxes, and then the world again
@@ -105,6 +106,8 @@ private:
     void Render(bool tween);
     void RenderAltars();
     void RenderDragons();
+    void ShowCard(DragonMissionsDragonCard& card, const Choice& dragon, const std::string& name);
+    void RenderAddButton();
     void RenderBoosters();
     void RenderStart();
     engine::Routine Leave();
@@ -163,6 +166,7 @@ private:
     void Refresh(bool tween);
     void RenderRemainingLoot(const SaveData_DragonMissionInstance& mission);
     engine::Routine FlyPoints();
+    engine::Routine FlyScrollFrom(const engine::Object& box);
     void CelebrateScroll();
     int ScrollsWith(int morePoints) const; // than are saved
 

@@ -90,7 +90,9 @@ void DragonMissionsWorldMapManager::Render() {
 void DragonMissionsWorldMapManager::ShowActiveMissions() {
     if (!ActiveMissions) return;
     const auto& running = Manager::Saved.ActiveMissions;
-    const int places = std::max(k_dragonMissionsExperiment->MaxActiveMissions, int(running.size()));
+    const int most = int(DragonMissionTables::Get().missions.Size()); // each runs once at a time
+    const int places =
+        std::max(std::min(k_dragonMissionsExperiment->MaxActiveMissions, most), int(running.size()));
     const bool isShown = !running.empty() || Manager::IsFTUEStepActive(FTUE::SelectWorld);
     ActiveMissions->SetCount(isShown ? places : 0);
     for (int i = 0; i < ActiveMissions->Count(); ++i)

@@ -115,12 +115,8 @@ bool GiveMissionRewards(const std::vector<SaveData_DragonMissionReward>& rewards
     Goods goods{.source = ItemSource::Custom(ItemSource::CustomSourceDragonMissionReward),
                 .bubbleLabel = "Dialogs/DragonMissions_Loot_Orb_Label",
                 .bubbleSource = LootOrbSource::DragonMission};
-    for (const auto& [kind, quantity, chance] : rewards)
-        if (MatchObjectDefinition::Find(kind))
-            goods.objects.insert(goods.objects.end(), std::size_t(std::max(quantity, 0)), kind);
-        else
-            engine::Log::Error("A dragon mission can't give \"" + kind + "\", which is no object");
-    return !goods.objects.empty() && goods.Give([] { return true; });
+    for (const auto& [kind, quantity, chance] : rewards) goods.AddEarned(kind, quantity);
+    return !(goods.objects.empty() && goods.instances.empty()) && goods.Give([] { return true; });
 }
 
 } // namespace game

@@ -69,7 +69,8 @@ void DragonMissionPrizeView::Show(const DragonMission& mission) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(name);
     UIUtils::SafeSetActive(this, kind != nullptr);
     if (!kind) return;
-    if (Icon) Icon->CreateLayeredObject(name, true);
+    const std::string& other = mission.GrindableRewardImageOverride;
+    if (Icon) Icon->CreateLayeredObject(isRepeated && !other.empty() ? other : name, true);
     const int count = isRepeated ? mission.GrindableRewardQuantity : mission.GrandPrizeQuantity;
     UIUtils::SafeSetText(Count, count > 1 ? "x" + std::to_string(count) : "");
     // Of several things that may come nobody knows which.

@@ -46,7 +46,7 @@ static void GivePrizesAgain(Manager::Progression& progression, const DragonMissi
                             const std::vector<SaveData_DragonMissionReward>& prize) {
     constexpr int k_most = 5; // the other points wait for the next time
     for (int i = 0; i < k_most && progression.MasteryScore >= kind.GrindableRewardMasteryPoints; ++i) {
-        GiveMissionRewards(prize);
+        if (!GiveMissionRewards(prize)) return; // there is none any more: the points wait for another
         progression.MasteryScore -= kind.GrindableRewardMasteryPoints;
     }
     if (progression.MasteryScore >= kind.GrindableRewardMasteryPoints)

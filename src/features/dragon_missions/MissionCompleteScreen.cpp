@@ -5,7 +5,6 @@
 #include "beings/dragons/Monster.h"
 #include "beings/projectiles/Component_ProjectileLauncher.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/Rarity.h"
@@ -263,9 +262,21 @@ int CompleteScreen::ScrollsWith(int morePoints) const {
                                      [&](const auto& level) { return level.MinMasteryScore <= points; }));
 }
 
+engine::Routine CompleteScreen::FlyScrollFrom(const engine::Object& box) {
+    constexpr float k_seconds = 0.7f;
+    engine::Object* target = MasteryProgressBar ? MasteryProgressBar->Target() : nullptr;
+    if (!target || !FlyingPoints) co_return;
+    engine::Object* scroll = engine::Template::Create("DragonMissions/FlyingScroll", FlyingPoints.Get());
+    if (!scroll) co_return;
+    const engine::Vec3 from = box.Position(), to = target->Position();
+    scroll->SetPosition({from.x, from.y, scroll->Position().z});
+    Tween::MoveTo(scroll, Vec2{to.x, to.y}, k_seconds, engine::Space::World).With(engine::Ease::InOutQuad);
+    co_await engine::Seconds{k_seconds};
+    engine::Destroy(scroll);
+}
+
 // One after the other they fly into the bar, which grows with each.
 engine::Routine CompleteScreen::FlyPoints() {
-    constexpr float k_seconds = 0.7f;
     while (!m_flyingFrom.empty()) {
         const Manager::Instance* mission = Manager::GetActiveMission(m_missionId);
         const int box = m_flyingFrom.front();
@@ -274,18 +285,7 @@ engine::Routine CompleteScreen::FlyPoints() {
         const int points = reward->Quantity; // another save may come while they fly
         co_await engine::Seconds{0.5f};
         AudioManager::Play(SoundClipId::SFX_ReviveDeadLand);
-        engine::Object* target = MasteryProgressBar ? MasteryProgressBar->Target() : nullptr;
-        engine::Object* scroll =
-            FlyingPoints ? engine::Template::Create("DragonMissions/FlyingScroll", FlyingPoints.Get())
-                         : nullptr;
-        if (scroll && target) {
-            const engine::Vec3 from = RewardViews->Row(box)->Position(), to = target->Position();
-            scroll->SetPosition({from.x, from.y, scroll->Position().z});
-            Tween::MoveTo(scroll, Vec2{to.x, to.y}, k_seconds, engine::Space::World)
-                .With(engine::Ease::InOutQuad);
-            co_await engine::Seconds{k_seconds};
-        }
-        engine::Destroy(scroll);
+        co_await FlyScrollFrom(*RewardViews->Row(box));
         m_shownPoints += points;
         m_flyingFrom.erase(m_flyingFrom.begin());
         if (MasteryProgressBar) MasteryProgressBar->Show(MissionOf(m_missionId), m_shownPoints, true);
@@ -330,8 +330,9 @@ void CompleteScreen::BT_OnClaimRewardsButtonClicked() {
     VGAnalyticsHelper::SendUIEvent_Revised("claim_reward", "dm_loot");
     DragonMissionEvents::SendMissionReward(mission, "claim_rewards", {});
     DragonMissionEvents::SendMissionFunnel("claim_rewards", m_missionId);
-    const bool hasPrizeAgain =
-        wasMastered && ScrollsWith(m_shownPoints) > 0 && !mission.GrindableRewards.empty();
+    const bool hasPrizeAgain = wasMastered && ScrollsWith(m_shownPoints) > 0 &&
+                               !mission.GrindableRewards.empty() &&
+                               MatchObjectDefinition::Find(mission.GrindableRewards.front().PrefabName);
     if (!Manager::TryCompleteDragonMission(m_missionId)) return;
     const Action whenClosed = m_whenClosed;
     Close();

@@ -106,8 +106,9 @@ static Vec2 PlaceOfAltar(int place, int count) {
     constexpr float k_rows = 160, k_wide = 186, k_narrow = 246;
     if (count == 1) return {0, -k_rows / 2};
     if (place < 2) return {place == 0 ? -k_wide : k_wide, 0};
-    const int below = count - 2, x = place - 2;
-    return {below == 1 ? 0 : below == 2 ? (x == 0 ? -k_wide : k_wide) : float(x - 1) * k_narrow, -k_rows};
+    const int below = count - 2;
+    const float spacing = below == 2 ? 2 * k_wide : k_narrow;
+    return {(float(place - 2) - float(below - 1) / 2) * spacing, -k_rows};
 }
 
 void PrepScreen::RenderAltars() {
@@ -200,23 +201,29 @@ void PrepScreen::RenderDragons() {
     if (EmptyElement)
         EmptyElement->SetSprite(engine::SpriteLibrary::Get("attribute_" + engine::EnumName(element)));
     Dragons->SetCount(count);
-    for (int i = 0; i < count; ++i) {
-        const Choice dragon =
-            m_isForHire ? Choice{0, hired[std::size_t(i)]} : Choice{own[std::size_t(i)].m_guid, {}};
-        const std::string name =
-            m_isForHire ? hired[std::size_t(i)].Name : own[std::size_t(i)].m_monsterData->m_name;
-        const std::string reason = !dragon.own ? ""
-                                   : !Manager::IsDragonAvailable(dragon.own)
-                                       ? "Dialogs/DragonMissions_MissionDetails_DragonUnavailable"
-                                   : m_prep->IsOnAnotherAltar(dragon.own)
-                                       ? "Dialogs/DragonMissions_MissionDetails_AlreadySelected"
-                                       : "";
-        auto* card = Dragons->RowAs<DragonMissionsDragonCard>(i);
-        card->tapped = [this, dragon, mayGo = reason.empty()] {
-            if (mayGo) OnDragonCardTapped(dragon);
-        };
-        card->Show(dragon, name, dragon == m_prep->pending, reason);
+    for (std::size_t i = 0; i < std::size_t(count); ++i) {
+        auto& card = *Dragons->RowAs<DragonMissionsDragonCard>(int(i));
+        if (m_isForHire)
+            ShowCard(card, {0, hired[i]}, hired[i].Name);
+        else
+            ShowCard(card, {own[i].m_guid, {}}, own[i].m_monsterData->m_name);
     }
+    RenderAddButton();
+}
+
+void PrepScreen::ShowCard(DragonMissionsDragonCard& card, const Choice& dragon, const std::string& name) {
+    std::string whyNot; // he can't be chosen
+    if (dragon.own && !Manager::IsDragonAvailable(dragon.own))
+        whyNot = "Dialogs/DragonMissions_MissionDetails_DragonUnavailable";
+    else if (dragon.own && m_prep->IsOnAnotherAltar(dragon.own))
+        whyNot = "Dialogs/DragonMissions_MissionDetails_AlreadySelected";
+    card.tapped = [this, dragon, mayGo = whyNot.empty()] {
+        if (mayGo) OnDragonCardTapped(dragon);
+    };
+    card.Show(dragon, name, dragon == m_prep->pending, whyNot);
+}
+
+void PrepScreen::RenderAddButton() {
     const int gems = m_prep->pending.GemCost();
     UIUtils::SafeSetInteractable(AddButton, bool(m_prep->pending));
     UIUtils::SafeSetText(AddText, gems > 0
@@ -412,8 +419,9 @@ void PrepScreen::RenderStart() {
 
 void PrepScreen::BT_StartMission() {
     TellTap("start_mission");
-    const int gems = m_prep->GemCost();
-    if (!Currencies::EnsureGems(gems)) return;
+    if (Currencies::GetCurrencyAmount(CurrencyID::DragonMission_Energy) < m_prep->Mission().EnergyCost)
+        return Manager::OfferEnergy(); // the first mission comes without a choice
+    if (!Currencies::EnsureGems(m_prep->GemCost())) return;
     const DragonMissionParams chosen = m_prep->Chosen();
     if (!Manager::TryStartDragonMission(chosen)) return;
     AudioManager::Play(SoundClipId::SFX_Zazo_ItemHitsShip);

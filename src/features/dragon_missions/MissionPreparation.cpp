@@ -5,6 +5,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace game {
 
@@ -27,13 +28,15 @@ const MatchObjectDefinition* MissionPreparation::Choice::Kind() const {
 MissionPreparation::MissionPreparation(const std::string& missionId)
     : m_mission(DragonMissionTables::Get().missions.Get(missionId)),
       m_level(Manager::GetCurrentMasteryLevel(m_mission)) {
-    constexpr int k_mostListed = 25;
+    constexpr std::size_t k_mostListed = 25;
     assigned.resize(m_level.DragonSlots.size());
     const auto isAtHome = [](const SaveData_DrawnObject& dragon) { // else it helps in a level
         return dragon.m_monsterData && dragon.m_monsterData->IsAtHome();
     };
     for (const DragonMissionDragonAttribute element : m_level.DragonSlots) {
-        m_eligible.push_back(OwnedMonsterManager::GetDragonsByAttribute(element, k_mostListed, isAtHome));
+        auto& listed = m_eligible.emplace_back(
+            OwnedMonsterManager::GetDragonsByAttribute(element, std::numeric_limits<int>::max(), isAtHome));
+        listed.resize(std::min(listed.size(), k_mostListed));
         m_forHire.push_back(GetDragonsForHire(element, m_mission, m_level));
     }
 }
@@ -79,8 +82,8 @@ std::vector<std::uint64_t> MissionPreparation::FindBest() const {
                std::ranges::none_of(picks,
                                     [&](const auto* pick) { return pick && pick->m_guid == dragon.m_guid; });
     };
-    const auto pick = [&](std::size_t place, std::size_t elements,
-                          int strongerThan = -1) { // 0 elements: any number
+    // The strongest come first in each list. 0 elements: any number.
+    const auto pick = [&](std::size_t place, std::size_t elements, int strongerThan = -1) {
         for (const SaveData_DrawnObject& dragon : m_eligible[place])
             if ((elements == 0 || ElementsOf(dragon) == elements) && PowerOf(dragon) > strongerThan &&
                 isFree(dragon)) {
@@ -88,11 +91,14 @@ std::vector<std::uint64_t> MissionPreparation::FindBest() const {
                 return;
             }
     };
-    std::vector<std::size_t> specific, any, scarce;
+    std::vector<std::size_t> specific, any;
     for (std::size_t i = 0; i < picks.size(); ++i)
         (m_level.DragonSlots[i] == Any ? any : specific).push_back(i);
+
+    // Who has one element fits in one place only. Those with two fill what is left, first where few can go;
+    // then they replace weaker ones. What takes any dragon waits for the rest.
     for (const std::size_t place : specific) pick(place, 1);
-    std::vector<std::size_t> filled;
+    std::vector<std::size_t> filled, scarce;
     for (const std::size_t place : specific) (picks[place] ? filled : scarce).push_back(place);
     std::ranges::stable_sort(scarce, {}, [&](std::size_t place) { return m_eligible[place].size(); });
     for (const std::size_t place : scarce) pick(place, 2);

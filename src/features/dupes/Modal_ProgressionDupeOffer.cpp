@@ -1,7 +1,7 @@
 #include "features/dupes/Modal_ProgressionDupeOffer.h"
 
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectCreation.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
@@ -25,7 +25,8 @@ void Modal_ProgressionDupeOffer::Fill(const ModalProgressionDupeOffreDefinition&
     if (!item) return Hide();
     std::string name = item->Name();
     if (item->HasVisibleLevel()) name += " " + item->GetVisibleLevelTextShortParenthetical();
-    if (drawnObjectIcon) DrawnObject::CreateIcon_ForNGUI(item->PrefabName, {.container = drawnObjectIcon});
+    if (drawnObjectIcon)
+        DrawnObjectCreation::CreateIcon_ForNGUI(item->PrefabName, {.container = drawnObjectIcon});
     UIUtils::SafeSetText(itemName, name);
     UIUtils::SafeSetText(description,
                          Localization::Translate("Script/ProgressionDupe_TimerLabel", name, "\n\n"));
@@ -65,13 +66,14 @@ void Modal_ProgressionDupeOffer::OnW2E() {
     if (!Case()) return;
     // The offer goes on while the video runs, so that the case stays.
     const auto offer = std::static_pointer_cast<ModalProgressionDupeOffreDefinition>(m_definition);
-    const bool started = W2EManager::Instance().TryPlayW2EVideo(W2EManager::Feature::DuplicateItem,
-                                                                Case()->GetGemCost(), [offer] {
-                                                                    if (!offer->Case) return;
-                                                                    offer->Case->SendEvent("rewarded_skip");
-                                                                    offer->Case->CompletePurchase(0);
-                                                                });
-    if (!started) return;
+    const auto buy = [offer] {
+        if (!offer->Case) return false;
+        offer->Case->SendEvent("rewarded_skip");
+        return offer->Case->CompletePurchase(0);
+    };
+    if (!W2EManager::Instance().TryPlayW2EVideo(W2EManager::Feature::DuplicateItem, Case()->GetGemCost(),
+                                                buy))
+        return;
     Case()->SendEvent("rewarded_click");
     Hide();
 }

@@ -192,7 +192,7 @@ void ProgressionDupe::OnProgressionDupeCasePurchasedCreation() {
 }
 
 void ProgressionDupe::CustomCall_ProgressionDupePurchasedTap() {
-    if (!m_award.IsRunning()) m_award = StartRoutine(AwardDupe());
+    if (GetLoot() && !m_award.IsRunning()) m_award = StartRoutine(AwardDupe());
 }
 
 // It ends with the case or its level. Then the case is still there on return.

@@ -1,11 +1,11 @@
 #include "features/egg_bank/Modal_EggBank.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "data/currencies/Currencies.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
@@ -71,11 +71,23 @@ static void BuyBank() {
     SendEggBankEvent("get_eggs");
 }
 
+// What was in the eggs, and what comes along: "Chest x2, Mystery Egg".
+static std::string WhatIsBought() {
+    std::vector<std::string> things = Bank::CollectedEggs;
+    if (Bank::IsFull()) things.emplace_back("EggBankMystery");
+    engine::OrderedMap<std::string, int> counts;
+    for (const std::string& thing : things)
+        if (const MatchObjectDefinition* kind = MatchObjectDefinition::Find(thing)) ++counts[kind->Name()];
+    std::string text;
+    for (const auto& [name, count] : counts)
+        text += (text.empty() ? "" : ", ") + name + (count > 1 ? " x" + std::to_string(count) : "");
+    return text;
+}
 void Modal_EggBank::OnOpenBank() {
     const MatchObjectDefinition* bank = MatchObjectDefinition::Find("EggBank");
     if (!bank || Bank::EggsToOpen() > 0) return;
     const std::string body = engine::ReplaceAll(Localization::Translate("Script/Dialog_ConfirmPurchase_Body"),
-                                                "{NAME}", bank->Name());
+                                                "{NAME}", WhatIsBought());
     PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
                            "Script/Dialog_ConfirmPurchase_Header", body, CurrencyID::Premium, Bank::GetCost(),
                            true, bank, true, Action(BuyBank)),

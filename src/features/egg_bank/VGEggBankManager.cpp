@@ -1,7 +1,7 @@
 #include "features/egg_bank/VGEggBankManager.h"
 
 #include "board/behaviours/LootBundle.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectCreation.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/ExperimentData.h"
 #include "config/HalcyraAppConfig.h"
@@ -21,12 +21,20 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/features/SaveData_EggBank.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 
 namespace game {
 
+static std::vector<std::string> s_waitingEggs;
+static SaveData_EggBank SavedEggs() {
+    SaveData_EggBank saved{VGEggBankManager::CollectedEggs};
+    saved.CollectedEggs.insert(saved.CollectedEggs.end(), s_waitingEggs.begin(), s_waitingEggs.end());
+    return saved;
+}
 static const PlayerFile s_eggFile(
-    +[] { return SaveData_EggBank{VGEggBankManager::CollectedEggs}; },
+    SavedEggs,
     +[](const SaveData_EggBank& saved) { VGEggBankManager::LoadEggsFromSaveData(saved.CollectedEggs); });
 
 engine::News<>& VGEggBankManager::Updated() {
@@ -76,9 +84,10 @@ static VGEggBankExperiment ReadConfig() {
     if (config.DropChances.IsEmpty())
         if (const auto* table = ExcelTextDataObject::Find<Data_EggBankDropRates>())
             ParseDropRatesInto(config, *table);
-    if (config.EggContent.IsEmpty())
-        if (const auto* table = ExcelTextDataObject::Find<Data_EggBankEggContent>())
-            config.EggContent = VGEggBankManager::ParseEggContent(*table);
+    // An egg that can't be opened would keep all others in the bank.
+    if (const auto* table = ExcelTextDataObject::Find<Data_EggBankEggContent>())
+        for (const auto& [slot, content] : VGEggBankManager::ParseEggContent(*table))
+            if (config.EggContent[slot].empty()) config.EggContent[slot] = content;
     return config;
 }
 
@@ -141,11 +150,15 @@ bool VGEggBankManager::Decide(std::size_t egg, const std::string& chosen) {
 }
 
 void VGEggBankManager::LoadEggsFromSaveData(const std::vector<std::string>& eggs) {
-    if (eggs.size() > MaxEggs)
-        engine::Log::Error("[EggBank] Tried to load more than MaxEggs from save data, count=" +
-                           std::to_string(eggs.size()));
-    CollectedEggs.assign(eggs.begin(), eggs.begin() + std::ptrdiff_t(std::min(eggs.size(), MaxEggs)));
-    std::erase_if(CollectedEggs, [](const auto& egg) { return !MatchObjectDefinition::Find(egg); });
+    CollectedEggs.clear();
+    s_waitingEggs.clear();
+    for (const std::string& egg : eggs) {
+        const bool hasPlace = MatchObjectDefinition::Find(egg) && CollectedEggs.size() < MaxEggs;
+        (hasPlace ? CollectedEggs : s_waitingEggs).push_back(egg);
+    }
+    if (!s_waitingEggs.empty())
+        engine::Log::Error(
+            fmt::format("[EggBank] These eggs have no place now: {}", fmt::join(s_waitingEggs, ", ")));
 }
 
 // --- Buying what was in them ---
@@ -156,7 +169,7 @@ int VGEggBankManager::GetCost() {
 }
 
 static SaveData_DrawnObject FromBank(const std::string& name) {
-    SaveData_DrawnObject thing = DrawnObject::Create_SaveData(
+    SaveData_DrawnObject thing = DrawnObjectCreation::Create_SaveData(
         *MatchObjectDefinition::Find(name), ItemSource::Custom(ItemSource::CustomSourceEggBank));
     thing.m_newItemFromLootOrb = true; // goals count it when it comes out
     return thing;

@@ -42,7 +42,7 @@ public:
     static int GetCost();
     static DrawnObject* Buy();
 
-    // Kinds that no longer exist are left out.
+    // Kinds that this version of the tables lacks, and eggs beyond the last place, wait in the save.
     static void LoadEggsFromSaveData(const std::vector<std::string>& eggs);
 };
 

@@ -1,14 +1,16 @@
 #include "features/events/EventBeacons.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "engine/object/Register.h"
 #include "features/beacons/BeaconEvents.h"
+#include "features/beacons/BeaconHooks.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/BeaconTutorialManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/views/EventBar.h"
 #include "framework/services/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "ui/popups/Modal_UnlockDPFeature.h"
@@ -20,6 +22,18 @@ namespace game {
 REGISTER_COMPONENT(EventBeacon)
 REGISTER_COMPONENT(CampEventBeacon)
 REGISTER_COMPONENT(GrindingEventBeacon)
+
+static const bool s_eventsAtBeacons = [] {
+    BeaconHooks::WereEventsOpen = [] {
+        return VGEventManager::AreEventsUnlockedForPlayer(VGEventType::Grinding);
+    };
+    BeaconHooks::ShowEventRewards = EventPopups::ShowPortal;
+    BeaconMissionManager::Upgraded() += [](FeatureBeaconType) {
+        VGEventManager::SaveCurrentEventRewards();
+        EventBar::ShowAnew();
+    };
+    return true;
+}();
 
 static EventPtr EventOfType(VGEventType type) {
     const EventPtr event = VGEventManager::GetCurrentEvent();
@@ -82,7 +96,7 @@ bool GrindingEventBeacon::MainEventUnlocked() const {
     if (!VGEventManager::UsingBeaconV5()) return true;
     if (IsFeatureLive() && VGEventManager::GetCurrentQuickEvent())
         return !VGEventManager::CheckIfUsingQuickEvent();
-    return DrawnObject::GetCampDragonPower() >= MainFeatureDpThreshold();
+    return DrawnObjectLists::GetCampDragonPower() >= MainFeatureDpThreshold();
 }
 
 const char* GrindingEventBeacon::UnlockTerm() const {

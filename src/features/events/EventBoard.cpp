@@ -88,14 +88,14 @@ static const bool s_eventsTellStories = (GameActionHandler::OnAction() += TellSt
 
 static int PointsLeft(const VGEventDefinition& event) {
     int sum = 0;
-    for (const auto& [points, kindName] : event.Document().CurrencyToPrefabNameDict)
-        if (const MatchObjectDefinition* kind = MatchObjectDefinition::Find(kindName))
-            for (const DrawnObject* object : DrawnObject::ObjectsOfKind(*kind))
-                if (!object->OnAnyDeadCell() && kind->Strength > 0) {
-                    const int score =
-                        EventPoints::GetActionRewardValue(GameActionTypeID::Activate, kind, 1).points;
-                    sum += score > 0 ? score : int(std::lround(kind->Strength));
-                }
+    for (const auto& [points, kindName] : event.Document().CurrencyToPrefabNameDict) {
+        const MatchObjectDefinition* kind = MatchObjectDefinition::Find(kindName);
+        if (!kind || kind->Strength <= 0) continue;
+        const int score = EventPoints::GetActionRewardValue(GameActionTypeID::Activate, kind, 1).points;
+        const int worth = score > 0 ? score : int(std::lround(kind->Strength));
+        for (const DrawnObject* object : DrawnObject::ObjectsOfKind(*kind))
+            if (!object->OnAnyDeadCell()) sum += worth;
+    }
     return sum;
 }
 static const CommonEventField s_pointsLeft("event_level_points_left", [] {

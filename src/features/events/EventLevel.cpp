@@ -12,6 +12,7 @@
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/competition/CompetitionPopups.h"
+#include "features/events/offers/EventMissions.h"
 #include "features/events/offers/VGGachaManager.h"
 #include "features/shop/gems/Billing.h"
 #include "framework/services/VGServices.h"
@@ -75,6 +76,7 @@ static void Begin(const VGEventDefinition& event) {
     if (VGEventManager::CheckIfUsingQuickEvent())
         TomeTipManager::ShowGameTip(GameTipTypeID::QuickEvents_Tut_Enter);
     EventAnalytics::SendFunnel("success");
+    TryGiveEndMissionReward();
 }
 
 static const bool s_eventNamesPlace = (

@@ -147,6 +147,18 @@ static void LeaveOutUnknown(std::vector<OverrideItem>& overrides, bool mayBeTabl
     });
 }
 
+// One that brings things without a pause, or never takes them along, would bury the board.
+static void LeaveOutStorms(std::vector<VGEventWishingWell::WindLootConfig>& winds) {
+    std::erase_if(winds, [](const VGEventWishingWell::WindLootConfig& wind) {
+        const bool isCalm = wind.SpeedRangeMin >= 0.05f && wind.SpeedRangeMax <= 100 &&
+                            wind.WaveDelayMin >= 1 && wind.WaveCountMax <= 50;
+        if (!isCalm)
+            ErrorReporting::RecordException("EventWindLoot", "An event has a wind that can't blow",
+                                            {{"wind_loot", wind.WindLootId}});
+        return !isCalm;
+    });
+}
+
 static void CheckCustom(const VGEventCustomData& custom, const Worth& worth) {
     for (const int gems : custom.doubleSpinCosts) CheckNumber("the price of a spin", gems, 0, k_mostGems);
     for (const VGEventActionReward& reward : custom.actionRewards)
@@ -177,6 +189,7 @@ void CheckLiveEvent(VGLiveEventResponse& event) {
     ItemOverrideData& overrides = event.CustomParameters->itemOverrides;
     LeaveOutUnknown(overrides.MergeOverrides, true);
     LeaveOutUnknown(overrides.LootOverrides, false);
+    if (event.CustomParameters->wishingWell) LeaveOutStorms(event.CustomParameters->wishingWell->WindLoot);
     if (event.GachaData)
         for (const auto& [size, chest] : event.GachaData->GachaTierMap) CheckChest(chest, worth);
 }

@@ -14,7 +14,8 @@
 #include <string>
 #include <vector>
 
-// The document that describes a live event, as the server sends it.
+// The document that describes a live event, as the server sends it. An entry that can't be read is left out,
+// but never of a prize or of what an offer holds: then the last good document goes on.
 namespace game {
 
 struct LiveEventRewardTierRO {
@@ -73,7 +74,7 @@ struct VGeventActionRewardMultiplier : VGGameActionParams {
 };
 struct VGEventActionReward {
     GameActionTypeID Action = GameActionTypeID::None;
-    std::vector<VGeventActionRewardMultiplier> Multipliers;
+    ReadableEntries<VGeventActionRewardMultiplier> Multipliers;
     FIELDS(VGEventActionReward, Action, Multipliers)
 };
 struct VGEventNarrativeTrigger : VGGameActionParams {
@@ -82,7 +83,7 @@ struct VGEventNarrativeTrigger : VGGameActionParams {
 };
 struct VGEventActionNarrative {
     GameActionTypeID Action = GameActionTypeID::None;
-    std::vector<VGEventNarrativeTrigger> Triggers;
+    ReadableEntries<VGEventNarrativeTrigger> Triggers;
     FIELDS(VGEventActionNarrative, Action, Triggers)
 };
 
@@ -93,7 +94,7 @@ struct CategoryShout {
 };
 struct CategoryShoutOverrides {
     std::string Owner;
-    std::vector<CategoryShout> CategoryShouts;
+    ReadableEntries<CategoryShout> CategoryShouts;
     FIELDS(CategoryShoutOverrides, Owner, CategoryShouts)
 };
 
@@ -102,7 +103,7 @@ struct OverrideItem {
     FIELDS(OverrideItem, ItemFrom, ItemTo)
 };
 struct ItemOverrideData {
-    std::vector<OverrideItem> MergeOverrides, LootOverrides;
+    ReadableEntries<OverrideItem> MergeOverrides, LootOverrides;
     FIELDS(ItemOverrideData, MergeOverrides, LootOverrides)
 };
 
@@ -121,14 +122,14 @@ struct VGEventCustomData {
     std::string offerKey;
     int offerNotificationThreshold = 2;
     std::vector<VGEventRewardItem> offerItems;
-    std::optional<std::vector<VGEventOffer>> eventOffers;
-    std::vector<VGEventActionReward> actionRewards;
+    std::optional<ReadableEntries<VGEventOffer>> eventOffers;
+    ReadableEntries<VGEventActionReward> actionRewards;
     std::vector<VGEventRewardItem> finalMissionRewards;
     std::string finalMissionRewardIcon;
-    std::vector<VGEventActionNarrative> narrative;
+    ReadableEntries<VGEventActionNarrative> narrative;
     std::string productionServerUrl;
     VGEventType eventType = VGEventType::Grinding;
-    std::vector<CategoryShoutOverrides> shoutsOverride;
+    ReadableEntries<CategoryShoutOverrides> shoutsOverride;
     std::optional<VGShopOrderOverrideResponse> shopOrderOverride;
     ItemOverrideData itemOverrides;
     std::optional<VGNakamaCompetitionApi::CompetitionConfig> competition; // for dens

@@ -1,11 +1,9 @@
 #include "features/events/VGEventManager.h"
 
 #include "analytics/AppsFlyerEvents.h"
-#include "assets/IAssetBundleService.h"
 #include "board/grid/Board.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "config/AXOManager.h"
-#include "config/experiments/NoteAssignments.h"
 #include "data/Globals.h"
 #include "data/time/ITimerService.h"
 #include "data/time/VGDate.h"
@@ -13,15 +11,17 @@
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
-#include "engine/store/Files.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/events/EventAnalytics.h"
+#include "features/events/EventContent.h"
+#include "features/events/EventExperiment.h"
 #include "features/events/EventFlags.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/LiveEventCheck.h"
 #include "features/events/VGEventRerunManager.h"
+#include "features/events/competition/VGNakamaCompetition.h"
 #include "features/events/offers/EventLands.h"
-#include "features/social/dens/VGNakamaCompetition.h"
+#include "features/shop/UberShop.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "framework/events/SystemEventManager.h"
 #include "framework/logging/ErrorReporting.h"
@@ -30,15 +30,12 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
-#include "net/ImageDownloader.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "presentation/Shouts.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 
 #include <algorithm>
-#include <set>
 
 namespace game {
 
@@ -50,49 +47,16 @@ static const PlayerSection s_eventRecords("live events", &SaveData_PlayerData::e
 static struct {
     EventFetchStatus status = EventFetchStatus::NotInitialized;
     EventPtr current, main, quick;
-    std::string document;   // that was read last
+    std::string document;   // that came last
     bool isAllowed = false; // to earn points
 } s_liveEvent;
 
 // --- Getting it ---
 
-static constexpr const char* k_eventExperiment = "axo_event_experiment";
-
-static void NoteExperiment(const SaveData_Experiment* found, bool isIncomplete) {
-    const std::string before = VGServices::GetDB()->GetString(k_eventExperiment),
-                      now = found ? found->Id : "";
-    constexpr const char* k_missingData = "MISSING_DATA";
-    if (!found && isIncomplete)
-        ErrorReporting::RecordException("AxoEventException", k_missingData, {{"axo_error", k_missingData}});
-    if (found) NoteAssignment("event", found->Variant);
-    if (now == before) return;
-    VGServices::GetDB()->SetString(k_eventExperiment, now, true);
-    EventAnalytics::SendExperiment(found ? "entered" : isIncomplete ? "load_failed" : "no_data", found);
-}
-
-// The player may be left out of an event, to compare with. Of several he stays in his own.
-static std::string FindDocument() {
-    if (AXOManager::All().IsEmpty()) return ""; // nobody has answered yet
-    const std::string mine = VGServices::GetDB()->GetString(k_eventExperiment);
-    const SaveData_Experiment* found = nullptr;
-    bool isIncomplete = false;
-    for (const auto& [id, experiment] : AXOManager::All()) {
-        const std::string& variant = experiment.Variant;
-        if (id.find("hc_event") == std::string::npos || variant == "holdout" || variant == "control")
-            continue;
-        if (experiment.GetStringOrDefault("data").empty())
-            isIncomplete |= !variant.empty();
-        else if (!found || id == mine)
-            found = &experiment;
-    }
-    NoteExperiment(found, isIncomplete);
-    return found ? found->GetStringOrDefault("data") : "";
-}
+static constexpr const char* k_goodDocument = "live_event_document"; // the last one that could be played
 
 static void Finish(EventFetchStatus status) {
     s_liveEvent.status = status;
-    if (status == EventFetchStatus::BundleFailed)
-        EventAnalytics::SendFeatureState("", engine::EnumName(status));
     if (status != EventFetchStatus::Success && status != EventFetchStatus::ClientNeedsUpdate)
         s_liveEvent.current = s_liveEvent.main = s_liveEvent.quick = nullptr;
     const EventPtr& event = s_liveEvent.current;
@@ -110,7 +74,7 @@ void Manager::Init() {
 
 void Manager::ReloadFromSave() {
     VGEventRerunManager::LoadRerunEventData();
-    if (s_liveEvent.main) HandleEventResponseJson(s_liveEvent.document);
+    if (s_liveEvent.main) HandleEventResponseJson(VGServices::GetDB()->GetString(k_goodDocument));
 }
 
 void Manager::LoadEvent() {
@@ -118,11 +82,11 @@ void Manager::LoadEvent() {
     EventFlags::TellOfTest();
     const Level* here = Game::CurrentLevel();
     if (s_liveEvent.current && here && here->Data->IsEventLevel()) return; // he leaves that one first
-    const std::string document = FindDocument();
-    if (document.empty()) return; // the one that runs goes on to its end
+    const std::optional<std::string> document = FindEventDocument();
+    if (!document) return; // the one that runs goes on to its end
     const bool isSettled = s_liveEvent.current || s_liveEvent.status == EventFetchStatus::Error ||
                            s_liveEvent.status == EventFetchStatus::BundleFailed;
-    if (document != s_liveEvent.document || !isSettled) HandleEventResponseJson(document);
+    if (document != s_liveEvent.document || !isSettled) HandleEventResponseJson(*document);
 }
 static void OnExperimentsChanged(const SystemEvent&) {
     Manager::LoadEvent();
@@ -138,86 +102,47 @@ void Manager::TryLoadEvent() {
     if (!s_liveEvent.isAllowed) AskForPermission(); // the server may answer now
 }
 
+static VGLiveEventResponse ReadDocument(const std::string& document) {
+    constexpr engine::JsonRules k_anyCase{.ignoreCase = true};
+    return engine::FromJson<VGLiveEventResponse>(engine::ParseJson(document), k_anyCase);
+}
+
+// A broken answer takes no event away that a good one has brought, nor at the next start.
+bool Manager::GoOnWithGoodDocument() {
+    if (s_liveEvent.current) return true;
+    const std::string good = VGServices::GetDB()->GetString(k_goodDocument);
+    if (good.empty()) return false;
+    try {
+        HandleEventResponse(ReadDocument(good));
+    } catch (const std::exception& error) {
+        engine::Log::Error(std::string("Nor is the last good event played: ") + error.what());
+    }
+    return s_liveEvent.current != nullptr;
+}
+
 void Manager::HandleEventResponseJson(const std::string& document) {
     s_liveEvent.document = document;
-    if (engine::Trim(document) == "{}") return Finish(EventFetchStatus::Holdout);
+    const auto keep = [](const std::string& good) {
+        if (VGServices::GetDB()->GetString(k_goodDocument) != good)
+            VGServices::GetDB()->SetString(k_goodDocument, good, true);
+    };
+    if (engine::Trim(document) == "{}") {
+        keep("");
+        return Finish(EventFetchStatus::Holdout);
+    }
     try {
-        constexpr engine::JsonRules k_anyCase{.ignoreCase = true};
-        HandleEventResponse(engine::FromJson<VGLiveEventResponse>(engine::ParseJson(document), k_anyCase));
+        HandleEventResponse(ReadDocument(document));
+        keep(document);
     } catch (const std::exception& error) {
         engine::Log::Error(std::string("Failed to parse event data from server: ") + error.what());
         const bool isIncomplete = dynamic_cast<const MissingKind*>(&error) != nullptr; // that is reported
-        if (!isIncomplete) ErrorReporting::RecordException(error);
-        Finish(isIncomplete ? EventFetchStatus::BundleFailed : EventFetchStatus::Error);
+        const auto fault = isIncomplete ? EventFetchStatus::BundleFailed : EventFetchStatus::Error;
+        if (isIncomplete)
+            EventAnalytics::SendFeatureState("", engine::EnumName(fault));
+        else
+            ErrorReporting::RecordException(error);
+        if (!GoOnWithGoodDocument()) Finish(fault);
     }
-}
-
-// It comes with the game, and runs as long as the main one.
-static EventPtr LoadCurrentQuickEvent(const VGEventDefinition& main) {
-    const std::string& name = main.Custom().quickEventName;
-    if (main.GetEventType() != VGEventType::Grinding || name.empty()) return nullptr;
-    const auto folder = engine::Files::ContentFolder() / "server" / "QuickEventData";
-    for (const auto& file : engine::Files::List(folder, "", ".json")) { // never a path from outside
-        if (file.stem().string() != name) continue;
-        try {
-            auto document = engine::FromJson<VGLiveEventResponse>(engine::ReadJsonFile(file));
-            document.StartDateTimestamp = main.Document().StartDateTimestamp;
-            document.EndDateTimestamp = main.Document().EndDateTimestamp;
-            return std::make_shared<VGEventDefinition>(std::move(document));
-        } catch (const std::exception& error) {
-            engine::Log::Error(file.string() + " can't be played: " + error.what());
-        }
-    }
-    return nullptr;
-}
-
-static void FetchPictures(const EventPtr& event) {
-    const std::pair<const char*, engine::TexturePtr VGEventDefinition::*> pictures[] = {
-        {"teaser", &VGEventDefinition::teaserTexture},
-        {"wideTeaser", &VGEventDefinition::wideTeaserTexture},
-        {"icon", &VGEventDefinition::iconTexture},
-        {"countdown_icon", &VGEventDefinition::countdownIconTexture}};
-    for (const auto& [use, texture] : pictures) {
-        const std::string path = event->GetExternalResourcePath(use);
-        if (path.empty()) continue;
-        ImageDownloader::Instance().GetImage(path).Then([event, texture](const auto& picture) {
-            const_cast<VGEventDefinition&>(*event).*texture = picture;
-        });
-    }
-}
-
-static void ReportBundles(const LoadedBundles& loaded, const std::string& error) {
-    if (error.empty()) return;
-    std::string names;
-    for (const auto& [name, bundle] : loaded) names += (names.empty() ? "" : ",") + name + "=True";
-    ErrorReporting::RecordException("EventBundlesFail", "Failed to load event data",
-                                    {{"bundle_event", names}, {"bundle_reason", error}});
-}
-// So that its pictures are there when the player sees its windows. What fails now is asked for again when its
-// level opens.
-static void FetchBundles(const VGEventCustomData& custom) {
-    IAssetBundleService* bundles = VGServices::GetAssetBundleService();
-    if (!bundles) return;
-    if (!custom.assetBundles.empty())
-        bundles->LoadAssetBundlesAsync(custom.assetBundles, {}, ReportBundles, BundlePriority::Medium);
-    const std::string& atlas = custom.eventAtlasName;
-    const auto bundle = atlas.empty() ? std::nullopt : bundles->GetBundleForAsset(atlas);
-    if (!bundle || bundles->IsAssetBundleLoaded(*bundle)) return;
-    bundles->LoadAssetBundleAsync(*bundle, [atlas, bundle](const std::optional<std::string>& error) {
-        if (error)
-            ErrorReporting::RecordException(
-                "FailedToLoadEventAtlasException", "Event atlas asset bundle couldn't be loaded",
-                {{"atlas_name", atlas}, {"bundle_name", *bundle}, {"error", *error}});
-    });
-}
-
-static void AddShouts(const VGEventDefinition& event) {
-    static std::set<std::string> s_known; // a changed document brings them again
-    if (!s_known.insert(event.EventId()).second) return;
-    for (const CategoryShoutOverrides& owner : event.Custom().shoutsOverride)
-        for (const CategoryShout& category : owner.CategoryShouts)
-            for (const std::string& shout : category.Shouts)
-                Shouts::AddShout(category.Category, shout, owner.Owner);
 }
 
 static void KeepWonThresholds(VGEventDefinition& event) {
@@ -241,12 +166,11 @@ void Manager::HandleEventResponse(VGLiveEventResponse document) {
         ErrorReporting::LeaveBreadcrumb("Rerun event data create. Event level " + main->GetLevelId() +
                                         " from base level " + main->GetLevelBaseId());
     }
-    AddShouts(*main);
-    s_liveEvent.quick = LoadCurrentQuickEvent(*main);
+    EventContent::AddShouts(*main);
+    s_liveEvent.quick = EventContent::LoadQuickEvent(*main);
     Choose();
     Finish(main->GetLevelId().empty() ? EventFetchStatus::ClientNeedsUpdate : EventFetchStatus::Success);
-    FetchPictures(main);
-    FetchBundles(main->Custom());
+    EventContent::Fetch(main);
     SaveEventData();
     AskForPermission();
     EventAnalytics::SendFeatureState(main->EventId(), engine::EnumName(s_liveEvent.status));
@@ -275,9 +199,9 @@ bool Manager::UsingBeaconV5() {
     return EventFlags::AreQuickEventsOn() && BeaconMissionManager::MissionsLoaded();
 }
 
-static bool HasReachedMainEvent() {
+bool Manager::HasReachedMainEvent() {
     return s_liveEvent.main &&
-           DrawnObject::GetCampDragonPower() >= s_liveEvent.main->GetDragonPowerThreshold();
+           DrawnObjectLists::GetCampDragonPower() >= s_liveEvent.main->GetDragonPowerThreshold();
 }
 
 bool Manager::CheckIfUsingQuickEvent() {
@@ -331,7 +255,7 @@ void Manager::Update() {
 bool Manager::AreEventsUnlockedForPlayer(VGEventType type) {
     const EventPtr event = GetCurrentEvent();
     if (event && event->GetEventType() == type &&
-        DrawnObject::GetCampDragonPower() >= event->GetDragonPowerThreshold())
+        DrawnObjectLists::GetCampDragonPower() >= event->GetDragonPowerThreshold())
         EventFlags::Unlock(type);
     return EventFlags::IsUnlocked(type);
 }
@@ -341,7 +265,7 @@ bool Manager::AreEventsUnlockedForPlayer() {
 }
 bool Manager::CanSeeEventPopup() {
     const EventPtr event = GetCurrentEvent();
-    return event && DrawnObject::GetCampDragonPower() >= event->GetTeaserDragonPowerThreshold();
+    return event && DrawnObjectLists::GetCampDragonPower() >= event->GetTeaserDragonPowerThreshold();
 }
 bool Manager::DoesCurrentAndActiveEventExist() {
     return CanSeeEventPopup() && !VGServices::GetTimerService()->IsRemoteTimeDirty() &&
@@ -402,79 +326,6 @@ bool Manager::IsEventItemShopUnlocked() {
     return event && board && int(board->LivingCells().size()) > event->Custom().shopUnlockThreshold;
 }
 
-// --- Records ---
-
-SaveData_Event* Manager::GetEventSaveDataForCurrentEvent() {
-    if (!s_liveEvent.main) return nullptr;
-    const auto record =
-        std::ranges::find(userEventData, s_liveEvent.main->EventId(), &SaveData_Event::m_eventId);
-    return record == userEventData.end() ? nullptr : &*record;
-}
-const SaveData_Event* Manager::GetLastGrindingEventSaveData() {
-    const SaveData_Event* last = nullptr;
-    for (const SaveData_Event& record : userEventData)
-        if (record.m_rewardMap && record.m_mainEventUnlocked &&
-            VGEventType(record.m_eventType) == VGEventType::Grinding &&
-            (!last || record.m_timeOfEventEnd > last->m_timeOfEventEnd))
-            last = &record;
-    return last;
-}
-int Manager::GetCurrentEventCurrency() {
-    const SaveData_Event* record = GetEventSaveDataForCurrentEvent();
-    return record ? record->m_eventProgress : 0;
-}
-void Manager::UpdateLastCheckedEventProgress() {
-    if (SaveData_Event* record = GetEventSaveDataForCurrentEvent())
-        record->m_eventProgressSinceLastChecked = record->m_eventProgress;
-}
-void Manager::SaveCurrentEventRewards() {
-    SaveData_Event* record = GetEventSaveDataForCurrentEvent();
-    if (record && s_liveEvent.current) EventPrizes::Remember(*s_liveEvent.current, *record);
-}
-
-// A changed answer may want fewer points for a prize: then it is won now.
-static void GivePrizesThatCameCloser(const SaveData_Event& record) {
-    const VGEventDefinition& event = *s_liveEvent.main;
-    const int won = EventPrizes::TiersReached(record),
-              due = event.GetEventProgress(record.m_eventProgress).level;
-    if (won < due && record.m_eventProgress > 0)
-        EventPrizes::GoodsOf(event, won, due).Give([&event] {
-            EventPrizes::Remember(event, *Manager::GetEventSaveDataForCurrentEvent());
-            return true;
-        });
-}
-
-void Manager::RaiseScoreTo(std::int64_t score) {
-    SaveData_Event* record = GetEventSaveDataForCurrentEvent();
-    if (!record || score - record->m_pointsToTell <= record->m_eventProgress) return;
-    record->m_eventProgress = int(std::min<std::int64_t>(score - record->m_pointsToTell, 1'000'000));
-    if (record->m_rewardProgressThresholds) GivePrizesThatCameCloser(*record);
-    SaveCurrentEventRewards();
-}
-
-void Manager::SaveEventData() {
-    const VGEventDefinition& main = *s_liveEvent.main;
-    SaveData_Event* record = GetEventSaveDataForCurrentEvent();
-    if (!record) {
-        EventFlags::ForgetPastEvents();
-        if (s_liveEvent.quick)
-            EventLands::Close(s_liveEvent.quick->GetLevelId()); // each round is on fresh land
-        record = &userEventData.emplace_back();
-        record->m_eventId = main.EventId();
-        record->m_eventType = int(main.GetEventType());
-        record->m_DoubleSpinCosts = main.Custom().doubleSpinCosts;
-        record->m_mainEventUnlocked = HasReachedMainEvent();
-        record->m_hasUserClaimedEndOfCompetitionNotification = !main.HasCompetition();
-    }
-    record->m_timeOfEventEnd = main.Document().EndDateTimestamp;
-    record->m_eventLevelId = main.GetLevelId();
-    record->m_eventAtlasName = main.Custom().eventAtlasName;
-    record->m_eventIconName = main.GetExternalResourcePath("icon");
-    record->m_eventTeaserUrl = main.GetExternalResourcePath("teaser");
-    record->m_eventLocalizedName = main.EventName();
-    Choose();
-    if (record->m_mainEventUnlocked && record->m_rewardProgressThresholds) GivePrizesThatCameCloser(*record);
-    SaveCurrentEventRewards();
-}
+static const bool s_shopOpensWithLand = (UberShop::IsOpenInEvent = Manager::IsEventItemShopUnlocked, true);
 
 } // namespace game

@@ -43,7 +43,7 @@ public:
     static bool IsPlayerInEventLevelAndEventIsPlayable();
     static bool IsEventItemShopUnlocked(); // by healed land
 
-    // --- What is kept of each event ---
+    // --- What is kept of each event: EventRecords.cpp ---
 
     static inline std::vector<SaveData_Event> userEventData;
     static SaveData_Event* GetEventSaveDataForCurrentEvent(); // null when there is none
@@ -57,6 +57,8 @@ public:
 
 private:
     static void HandleEventResponse(VGLiveEventResponse document);
+    static bool GoOnWithGoodDocument();
+    static bool HasReachedMainEvent();
     static void Choose();
     static void SaveEventData();
 };

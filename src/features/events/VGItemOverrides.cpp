@@ -7,7 +7,7 @@
 
 namespace game {
 
-static std::string Replaced(const std::vector<OverrideItem> ItemOverrideData::* list, const std::string& id,
+static std::string Replaced(ReadableEntries<OverrideItem> ItemOverrideData::* list, const std::string& id,
                             const std::string& otherwise) {
     if (!VGEventManager::IsPlayerInEventLevelAndEventIsPlayable()) return otherwise;
     const EventPtr event = VGEventManager::GetCurrentEvent();

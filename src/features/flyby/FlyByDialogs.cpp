@@ -1,16 +1,15 @@
 #include "features/flyby/FlyByDialogs.h"
 
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "features/crm/HCCRMOffer.h"
-#include "features/crm/Modal_CRMOffer.h"
 #include "features/flyby/FlyByShopIAPOffer.h"
 #include "features/flyby/FlyByShopItemsOffer.h"
 #include "features/flyby/FlyByShopSetOffer.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "features/shop/items/Component_NGUI_CRMOfferMenu_Item.h"
 #include "features/shop/items/ShopV2_ItemData.h"
 #include "features/shop/items/ThingInfo.h"
 #include "features/shop/window/ShopBasket.h"
@@ -47,7 +46,7 @@ void Component_UGUI_ModalFlyBySetOffer::Fill(const FlyBySetOfferDefinition& defi
     if (!kind) return Refuse(); // it has gone since the tap
     const auto owned =
         std::min(k_mostCounted,
-                 std::ranges::count_if(DrawnObject::ObjectsOfKind(*kind), [](const DrawnObject* object) {
+                 std::ranges::count_if(DrawnObjectLists::ObjectsOfKind(*kind), [](const DrawnObject* object) {
                      return FlyByShopSetOffer::TryGetCellForDrawnObject(*object) != nullptr;
                  }));
     const std::string number = std::to_string(owned);

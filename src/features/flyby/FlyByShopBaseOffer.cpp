@@ -29,7 +29,8 @@ bool FlyByShopBaseOffer::IsEnabled() const {
 }
 
 bool FlyByShopBaseOffer::IsDue(float& cooldown, float seconds) const {
-    cooldown = std::max(cooldown - seconds, 0.0f);
+    const int longest = std::max(GetConfig().CooldownInSeconds, Tuning().FailedToFindItemRetryCooldownInS);
+    cooldown = std::clamp(cooldown - seconds, 0.0f, float(std::max(longest, 0)));
     return cooldown <= 0 && s_arrivedAt &&
            engine::Time::RealNow() >= *s_arrivedAt + GetConfig().LevelCooldownInSeconds;
 }

@@ -80,8 +80,7 @@ void SetOffer::Update(float seconds) {
     if (!IsEnabled()) return;
     CheckForNewEvent();
     // When the clock was set back, it doesn't stay for longer.
-    m_saved.ActiveOfferEndtimeSeconds =
-        int(std::min<std::int64_t>(m_saved.ActiveOfferEndtimeSeconds, EndOfNewOffer()));
+    m_saved.ActiveOfferEndtimeSeconds = std::min(m_saved.ActiveOfferEndtimeSeconds, EndOfNewOffer());
     if (!IsActive()) {
         if (IsDue(m_saved.CooldownRemainingSeconds, seconds) && IsHere()) TryBegin();
     } else if (FlyByNow() < m_saved.ActiveOfferEndtimeSeconds) {
@@ -102,7 +101,7 @@ void SetOffer::TryBegin() {
     m_saved.ActiveOfferPrefab = choice->kind->PrefabName;
     m_saved.ActiveOfferCellX = choice->cell->XIndex();
     m_saved.ActiveOfferCellY = choice->cell->YIndex();
-    m_saved.ActiveOfferEndtimeSeconds = int(EndOfNewOffer());
+    m_saved.ActiveOfferEndtimeSeconds = EndOfNewOffer();
     m_saved.State = int(FlyByShopOfferState::Active);
     CountDownFlags(m_saved.FlaggedItems);
     CreateParachute(true);

@@ -1,5 +1,5 @@
 // What lies in the bubble.
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
@@ -19,9 +19,10 @@ static int CountOfChain(const MatchObjectDefinition& kind, int mostCounted) {
     int count = 0;
     for (level = level ? level : &kind; level && count < mostCounted;
          level = level->ChainObj ? level->ChainObj->GetNextAfter(*level) : nullptr)
-        count += int(std::ranges::count_if(DrawnObject::ObjectsOfKind(*level), [](const DrawnObject* object) {
-            return FlyByShopSetOffer::TryGetCellForDrawnObject(*object) != nullptr;
-        }));
+        count +=
+            int(std::ranges::count_if(DrawnObjectLists::ObjectsOfKind(*level), [](const DrawnObject* object) {
+                return FlyByShopSetOffer::TryGetCellForDrawnObject(*object) != nullptr;
+            }));
     return std::min(count, mostCounted);
 }
 

@@ -76,7 +76,9 @@ bool VGNotificationPermission::TryAskForPermission(TriggerType trigger) {
 
 // Who has no chalices left learns first what that means.
 static const bool s_askWhoWaits =
-    (WaitsForEnergy += [] { VGNotificationPermission::TryAskForPermission(Trigger::NoChalices); }, true);
+    (WaitsForEnergy +=
+     [](bool& isAsked) { isAsked |= VGNotificationPermission::TryAskForPermission(Trigger::NoChalices); },
+     true);
 
 static bool AskOnWorldMap() {
     if (!Currencies::CanAfford(CurrencyID::Energy, 1)) return false;

@@ -28,8 +28,9 @@ const RoyalPassExperimentData* RoyalPassConfigManager::Data() {
     return s_season.get();
 }
 const SeasonQuestData* RoyalPassConfigManager::FindQuest(int questId) {
-    if (!s_season || questId < 1 || questId > int(s_season->Quests.size())) return nullptr;
-    return &s_season->Quests[std::size_t(questId) - 1];
+    if (!s_season || questId < 1) return nullptr;
+    const auto quest = std::ranges::find(s_season->Quests, questId, &SeasonQuestData::Id);
+    return quest == s_season->Quests.end() ? nullptr : &*quest;
 }
 
 static bool IsSettledOrLoading() {
@@ -46,25 +47,36 @@ static const bool s_seasonFollowsExperiments = (
     },
     true);
 
-// "" when all of it can be played.
+// "" when it can be played.
 static std::string FaultOf(const RoyalPassExperimentData& season) {
     if (season.Config.Id.empty()) {
         ErrorReporting::RecordException("RoyalPassException",
                                         "Attempt to reload progress for a season with null id");
         return "it has no id";
     }
-    for (std::size_t i = 0; i < season.Quests.size(); ++i) {
-        const SeasonQuestData& quest = season.Quests[i];
-        if (quest.Id != int(i) + 1) return "its quests aren't numbered from 1";
-        const auto isUnknown = [](const SeasonQuestRewardData& reward) {
-            return !MatchObjectDefinition::Find(reward.Id);
+    return std::ranges::all_of(season.Quests, [](const SeasonQuestData& quest) { return quest.Id == 0; })
+               ? "none of its quests can be read"
+               : "";
+}
+
+// What can't be read is passed over. Who claims a thing that this game lacks gets it from a version that has
+// it.
+static void TellOfFaults(const SeasonQuests& quests) {
+    for (std::size_t i = 0; i < quests.size(); ++i) {
+        const std::string name = "quest " + std::to_string(i + 1);
+        if (quests[i].Id == 0) {
+            engine::Log::Error("[Season] It goes on without " + name + ", which can't be read");
+            continue;
+        }
+        const auto tell = [&](const SeasonQuestRewardData& reward) {
+            if (!MatchObjectDefinition::Find(reward.Id))
+                engine::Log::Error("[Season] A reward of " + name + " doesn't exist: " + reward.Id);
         };
-        if (isUnknown(quest.FreeReward) || isUnknown(quest.RoyalReward) ||
-            std::ranges::any_of(quest.FreeRewardPerLevel, isUnknown) ||
-            std::ranges::any_of(quest.RoyalRewardPerLevel, isUnknown))
-            return "a reward of quest " + std::to_string(quest.Id) + " doesn't exist";
+        tell(quests[i].FreeReward);
+        tell(quests[i].RoyalReward);
+        std::ranges::for_each(quests[i].FreeRewardPerLevel, tell);
+        std::ranges::for_each(quests[i].RoyalRewardPerLevel, tell);
     }
-    return "";
 }
 
 static std::vector<std::string> BundlesFor(const RoyalPassExperimentData& season) {
@@ -120,6 +132,7 @@ void RoyalPassConfigManager::TryFetchConfig() {
     if (season->Quests.empty() || isOver)
         return SeasonEvents::TellFault(isOver ? "season_ended" : "disabled");
     if (const std::string fault = FaultOf(*season); !fault.empty()) return TellOfUnplayable(fault);
+    TellOfFaults(season->Quests);
     const std::vector<std::string> bundles = BundlesFor(*season);
     if (bundles.empty()) return Finish(season, "");
     s_seasonStatus = FetchingAssets;

@@ -15,8 +15,8 @@ public:
     static void TryFetchConfig(); // with the pictures that it needs; again whenever the server says something
     static void ClearConfig();    // the next one may come
 
-    static const RoyalPassExperimentData* Data(); // null unless it is loaded
-    static const SeasonQuestData* FindQuest(int questId);
+    static const RoyalPassExperimentData* Data();         // null unless it is loaded
+    static const SeasonQuestData* FindQuest(int questId); // null, too, when it can't be read
 };
 
 } // namespace game

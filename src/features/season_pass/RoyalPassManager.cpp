@@ -1,7 +1,7 @@
 #include "features/season_pass/RoyalPassManager.h"
 
 #include "beings/BeingDefinition.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "config/AXOManager.h"
 #include "data/time/ITimerService.h"
 #include "data/time/VGDate.h"
@@ -48,7 +48,7 @@ bool RoyalPassManager::IsSeasonRunning() {
 }
 bool RoyalPassManager::IsSeasonVisible() {
     return IsSeasonRunning() && DailyQuestManager::IsEnabled() &&
-           DrawnObject::GetCampDragonPower() >= Config::Data()->Config.DragonPowerIconThreshold;
+           DrawnObjectLists::GetCampDragonPower() >= Config::Data()->Config.DragonPowerIconThreshold;
 }
 
 bool RoyalPassManager::IsFeatureUnlocked() {
@@ -57,7 +57,7 @@ bool RoyalPassManager::IsFeatureUnlocked() {
 bool RoyalPassManager::TryUnlockFeature() {
     const RoyalPassExperimentData* season = Config::Data();
     return s_isSeasonUnlocked |=
-           season && DrawnObject::GetCampDragonPower() >= season->Config.DragonPowerThreshold;
+           season && DrawnObjectLists::GetCampDragonPower() >= season->Config.DragonPowerThreshold;
 }
 
 static void EndSeason() {

@@ -42,13 +42,15 @@ static SaveData_RoyalPassProgress WithUnclaimedRewards() {
     SaveData_RoyalPassProgress record = Progress::Saved;
     const RoyalPassExperimentData* season = Config::Data();
     if (!season || season->Config.Id != record.m_seasonId || Progress::IsOver()) return record;
-    record.m_unclaimedRewards.clear();
+    std::erase_if(record.m_unclaimedRewards, [](const SaveData_SeasonReward& reward) {
+        return reward.QuestId == 0 || Config::FindQuest(reward.QuestId); // else it stays as it was earned
+    });
     for (const int questId : record.m_completedQuests)
         for (const bool isGold : {false, true}) {
             const SeasonQuestData* quest = Config::FindQuest(questId);
             if (!quest || !Progress::CanClaim(questId, isGold)) continue;
             const SeasonQuestRewardData& reward = quest->GetReward(isGold);
-            record.m_unclaimedRewards.push_back({reward.Id, int(reward.Type), reward.Amount});
+            record.m_unclaimedRewards.push_back({reward.Id, int(reward.Type), reward.Amount, questId});
         }
     return record;
 }
@@ -68,7 +70,7 @@ float Progress::GetActiveQuestProgressPercentage() {
     return float(Saved.m_activeQuestProgress) / float(Saved.m_activeQuestTarget);
 }
 int Progress::GetLastCompletedQuestId() {
-    return Saved.m_completedQuests.empty() ? 0 : Saved.m_completedQuests.back();
+    return Saved.m_completedQuests.empty() ? 0 : std::ranges::max(Saved.m_completedQuests);
 }
 bool Progress::IsQuestCompleted(int questId) {
     return IsIn(Saved.m_completedQuests, questId);
@@ -86,8 +88,17 @@ int Progress::GetFirstClaimableQuestId() {
             return questId;
     return 0;
 }
+// The first that isn't done: a season may have got more of them, or fewer.
+static const SeasonQuestData* NextQuest() {
+    const RoyalPassExperimentData* season = Config::Data();
+    if (!season) return nullptr;
+    const auto next = std::ranges::find_if(season->Quests, [](const SeasonQuestData& quest) {
+        return quest.Id > 0 && !Progress::IsQuestCompleted(quest.Id);
+    });
+    return next == season->Quests.end() ? nullptr : &*next;
+}
 engine::DateTime Progress::GetNextQuestUnlockDate() {
-    const SeasonQuestData* next = Config::FindQuest(GetLastCompletedQuestId() + 1);
+    const SeasonQuestData* next = NextQuest();
     return next ? next->GetUnlockDate(HasGoldPass()) : engine::DateTime(9999, 12, 31);
 }
 bool Progress::IsOfflineProgressAllowed() {
@@ -115,7 +126,7 @@ static bool Complete(const SeasonQuestData& quest) {
     SetActiveQuest(k_noQuest, k_noTarget);
     if (Progress::IsQuestCompleted(quest.Id)) return false;
     Progress::Saved.m_completedQuests.push_back(quest.Id);
-    Progress::Saved.m_didCompleteAllQuests = quest.Id == int(Config::Data()->Quests.size());
+    Progress::Saved.m_didCompleteAllQuests = !NextQuest();
     return true;
 }
 static void Celebrate(const SeasonQuestData& quest) {
@@ -128,11 +139,14 @@ static void Celebrate(const SeasonQuestData& quest) {
 void Progress::TryStartNextQuest() {
     if (!RoyalPassManager::IsSeasonRunning() || !RoyalPassManager::IsFeatureUnlocked() || GetActiveQuest())
         return;
-    const SeasonQuestData* next = Config::FindQuest(GetLastCompletedQuestId() + 1);
-    if (!next || Saved.m_didCompleteAllQuests) return;
+    const SeasonQuestData* next = NextQuest();
+    if (!next) return;
+    // The one before can't be read now. Once it can, it goes on where it was.
+    if (Saved.m_activeQuestId > 0) Saved.m_leftQuests.Set(Saved.m_activeQuestId, Saved.m_activeQuestProgress);
     if (VGDate::ServerUtcNow() < next->GetUnlockDate(HasGoldPass()))
         return SetActiveQuest(k_noQuest, k_noTarget);
     SetActiveQuest(next->Id, next->Target);
+    Saved.m_activeQuestProgress = Saved.m_leftQuests.GetOr(next->Id, 0);
     SeasonEvents::SendQuestProgress(next->Id, 0);
 }
 
@@ -185,6 +199,7 @@ void Progress::FollowSeason(const RoyalPassExperimentData& season) {
     if (!VGServices::GetTimerService()->IsRemoteTimeDirty())
         Saved.m_didSendSeasonOverAnalytics = false; // it was over, and has got more time
     Saved.m_seasonEnd = season.Config.End;
+    Saved.m_didCompleteAllQuests = !NextQuest();
     SeasonBeaconManager::SyncSeason(Saved);
     const SeasonQuestData* quest = GetActiveQuest();
     if (!quest || quest->Target == Saved.m_activeQuestTarget) return;
@@ -208,10 +223,11 @@ static std::optional<CurrencyID> CurrencyOf(SeasonQuestRewardType type) {
 }
 
 static void AddReward(Goods& goods, SeasonQuestRewardType type, const std::string& id, int amount) {
+    constexpr int k_mostObjects = 100; // whatever an answer or a save says
     if (const auto currency = CurrencyOf(type))
-        goods.currencies.push_back({*currency, amount});
+        goods.currencies.push_back({*currency, std::max(amount, 0)});
     else if (type == CampObject)
-        goods.objects.insert(goods.objects.end(), std::size_t(std::max(amount, 0)), id);
+        goods.AddEarned(id, std::min(amount, k_mostObjects));
 }
 static void NoteClaim(int questId, bool isGold) {
     (isGold ? Progress::Saved.m_claimedGoldRewards : Progress::Saved.m_claimedFreeRewards).push_back(questId);
@@ -225,22 +241,23 @@ static Goods GoodsOfSeason() {
             .bubbleSource = LootOrbSource::RoyalPass};
 }
 
-static bool RefuseClaim(const std::string& reason) {
-    engine::Log::Error("[Season] Tried to claim " + reason);
-    return false;
+// "": nothing speaks against it.
+static std::string WhyNotToClaim(int questId, bool isGold) {
+    if (!Config::FindQuest(questId)) return "reward for unknown quest";
+    if (!Progress::HasAnyProgress()) return "reward but we have no progress";
+    if (!Progress::IsQuestCompleted(questId)) return "reward for uncompleted quest";
+    if (Progress::IsRewardClaimed(questId, isGold)) return "reward that was already claimed";
+    return isGold && !Progress::HasGoldPass() ? "reward without a gold pass" : "";
 }
 
 bool Progress::ClaimReward(int questId, bool isGold) {
-    const std::string track = isGold ? "gold" : "free", id = std::to_string(questId);
-    const SeasonQuestData* quest = Config::FindQuest(questId);
-    if (!quest) return RefuseClaim(track + " reward for unknown quest: " + id);
-    if (!HasAnyProgress()) return RefuseClaim(track + " reward but we have no progress: " + id);
-    if (!IsQuestCompleted(questId)) return RefuseClaim(track + " reward for uncompleted quest: " + id);
-    if (IsRewardClaimed(questId, isGold))
-        return RefuseClaim(track + " reward that was already claimed: " + id);
-    if (isGold && !HasGoldPass()) return RefuseClaim("gold reward without a gold pass: " + id);
+    if (const std::string fault = WhyNotToClaim(questId, isGold); !fault.empty()) {
+        engine::Log::Error(std::string("[Season] Tried to claim ") + (isGold ? "gold " : "free ") + fault +
+                           ": " + std::to_string(questId));
+        return false;
+    }
     if (IsOver()) return false;
-    const SeasonQuestRewardData reward = quest->GetReward(isGold);
+    const SeasonQuestRewardData reward = Config::FindQuest(questId)->GetReward(isGold);
     const auto currency = CurrencyOf(reward.Type);
     if (reward.Type == Portrait || (currency && !Currencies::CanStore(*currency, reward.Amount)))
         return false;
@@ -272,8 +289,7 @@ bool Progress::GiveWhatIsLeft() {
     const SaveData_RoyalPassProgress record = WithUnclaimedRewards();
     Goods goods = GoodsOfSeason();
     for (const SaveData_SeasonReward& reward : record.m_unclaimedRewards)
-        if (SeasonQuestRewardType(reward.Type) != CampObject || MatchObjectDefinition::Find(reward.Id))
-            AddReward(goods, SeasonQuestRewardType(reward.Type), reward.Id, reward.Amount);
+        AddReward(goods, SeasonQuestRewardType(reward.Type), reward.Id, reward.Amount);
     VGSaveLoad::InOneStep([&] {
         for (const int questId : Saved.m_completedQuests)
             for (const bool isGold : {false, true})
@@ -284,7 +300,7 @@ bool Progress::GiveWhatIsLeft() {
             TakeBeyondCap(goods, currency);
         return goods.Give([] { return true; });
     });
-    return !goods.objects.empty() || !goods.currencies.empty();
+    return !goods.objects.empty() || !goods.instances.empty() || !goods.currencies.empty();
 }
 
 } // namespace game

@@ -121,8 +121,8 @@ engine::Routine SeasonBeacon::Teach() {
 
 // While it grows, a card shows what that has brought.
 void SeasonBeacon::OnLevelUpBegins() {
-    const MatchObjectDefinition* reward =
-        MatchObjectDefinition::Find(m_data->LevelAt(Manager::BeaconLevel() - 1)->RewardPrefab);
+    const FeatureBeaconLevelExperiment* level = m_data->LevelAt(Manager::BeaconLevel() - 1);
+    const MatchObjectDefinition* reward = level ? MatchObjectDefinition::Find(level->RewardPrefab) : nullptr;
     if (!reward) return;
     m_upgradeBonus = engine::Template::Create("UI_SeasonBeacon_UpgradeBonus",
                                               UIPanelManager::GetRootTransform(UIPanelType::UGUI_Modal));

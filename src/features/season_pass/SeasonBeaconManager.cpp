@@ -1,6 +1,6 @@
 #include "features/season_pass/SeasonBeaconManager.h"
 
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "save/engine/PlayerFile.h"
 
@@ -30,7 +30,7 @@ bool Manager::IsReadyToUpgrade(int moreMissions) {
     const int level = BeaconLevel();
     return BeaconMissionManager::GetProgress(Season).MissionProgressInLevel + moreMissions >=
                beacon->MissionsNeededIn(level) &&
-           DrawnObject::GetCampDragonPower() >= beacon->LevelAt(level)->DpThreshold;
+           DrawnObjectLists::GetCampDragonPower() >= beacon->LevelAt(level)->DpThreshold;
 }
 bool Manager::IsMissionRewardClaimable() {
     return BeaconMissionManager::HasMission(Season) && !BeaconMissionManager::MissionInProgress(Season);

@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "features/season_pass/SeasonBeaconManager.h"
+#include "framework/infra/VGJson.h"
 #include "texts/Localization.h"
 
 #include <algorithm>
@@ -28,6 +29,18 @@ const SeasonQuestRewardData* SeasonQuestData::GetBetterReward(bool isGold) const
         return nullptr;
     const auto next = std::size_t(SeasonBeaconManager::BeaconLevel()) + 1;
     return next < perLevel.size() && !perLevel[next].IsSameAs(GetReward(isGold)) ? &perLevel[next] : nullptr;
+}
+
+void ReadJson(const engine::Json& json, SeasonQuests& quests) {
+    quests.clear();
+    for (const engine::Json& sent : engine::FromJson<std::vector<engine::Json>>(json)) {
+        const std::vector<SeasonQuestData> read = VGJson::ReadEach<SeasonQuestData>({sent}); // or reported
+        const bool isInPlace = !read.empty() && read.front().Id == int(quests.size()) + 1;
+        quests.push_back(isInPlace ? read.front() : SeasonQuestData());
+    }
+}
+void WriteJson(engine::Json& json, const SeasonQuests& quests) {
+    json = engine::ToJson<std::vector<SeasonQuestData>>(quests);
 }
 
 engine::DateTime SeasonQuestData::GetUnlockDate(bool hasGoldPass) const {

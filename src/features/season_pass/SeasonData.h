@@ -34,7 +34,7 @@ struct SeasonQuestFastFinishData {
 };
 
 struct SeasonQuestData {
-    int Id = 0; // from 1, in order
+    int Id = 0; // from 1, in order; 0: it can't be read
     std::string Name, Description;
     int Target = 0;
     GameActionTypeID Type = GameActionTypeID::None; // None: whatever the player does
@@ -61,6 +61,11 @@ private:
         return isGold ? RoyalRewardPerLevel : FreeRewardPerLevel;
     }
 };
+
+// By their places. One that can't be read is empty, so those after it keep their numbers.
+struct SeasonQuests : std::vector<SeasonQuestData> {};
+void ReadJson(const engine::Json& json, SeasonQuests& quests);
+void WriteJson(engine::Json& json, const SeasonQuests& quests);
 
 struct SeasonPurchaseInfoTextData {
     std::string Text, ReplaceWith;
@@ -105,7 +110,7 @@ struct RoyalPassConfig {
 
 struct RoyalPassExperimentData {
     RoyalPassConfig Config;
-    std::vector<SeasonQuestData> Quests;
+    SeasonQuests Quests;
     std::optional<VGShopOrderOverrideResponse> ShopOrderOverride;
     FIELDS_NAMED(RoyalPassExperimentData, (Config, "config"), (Quests, "quests"),
                  (ShopOrderOverride, "shop_order_override"))

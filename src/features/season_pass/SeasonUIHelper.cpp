@@ -2,6 +2,7 @@
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/TextFormat.h"
+#include "features/beacons/BeaconHooks.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/views/ModalRoyalPass.h"
 #include "texts/Localization.h"
@@ -65,5 +66,12 @@ std::string SeasonUIHelper::IconOf(const SeasonQuestData& quest) {
 void SeasonUIHelper::ShowSeason() {
     PopupManager::Show(std::make_shared<ModalRoyalPassDefinition>(), PopupAdditionMode::STACK);
 }
+static const bool s_wayFromBeacons = [] {
+    BeaconHooks::IsSeasonOpen = [] {
+        return RoyalPassManager::IsSeasonVisible() && RoyalPassManager::IsFeatureUnlocked();
+    };
+    BeaconHooks::ShowSeason = SeasonUIHelper::ShowSeason;
+    return true;
+}();
 
 } // namespace game

@@ -5,7 +5,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "features/events/VGEventManager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/UberShop.h"
 #include "framework/events/SystemEventManager.h"
@@ -70,7 +69,7 @@ static const HudButton s_shopButton(
      .group = HudGroup::Main,
      .order = 1,
      .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InChallengeLevel, HudButtonInfo::InEventLevel},
-     .applies = [] { return !Game::InAnEventArea() || VGEventManager::IsEventItemShopUnlocked(); },
+     .applies = [] { return !Game::InAnEventArea() || UberShop::IsOpenInEvent(); },
      .badge = [] { return HudBadge{.count = ShopV2Manager::GetTotalBadgeCount()}; },
      .clicked = OnClick_OpenShop});
 

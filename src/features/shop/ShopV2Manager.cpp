@@ -5,7 +5,6 @@
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
-#include "features/daily_quest/DailyQuestManager.h"
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/ShopV2ExperimentData.h"
 #include "features/shop/catalogue/ShopCandidates.h"
@@ -169,7 +168,7 @@ static const bool s_gemPacksChange = [] {
 
 static ShopShelf ShelfOfZazo() {
     ShopShelf shelf;
-    if (!DailyQuestManager::IsUnlockedByDP()) return shelf;
+    if (!TimedShopManager::IsZazoKnown()) return shelf;
     for (const TimedShopManager::Slot& slot : TimedShopManager::Slots())
         shelf.push_back(std::make_shared<ShopV2_TimedItemData>(slot));
     return shelf;
@@ -197,10 +196,19 @@ static ShopShelf ShelfOf(Tab tab) {
     }
 }
 
+// What the season offers doesn't stand there at its usual price, too.
+static bool IsOfferedBeside(const Shop::Item& item, const ShopShelf& shelf) {
+    return item->Kind && !item->Offer && std::ranges::any_of(shelf, [&](const Shop::Item& other) {
+               return other->Kind == item->Kind && other->Offer && !other->IsSoldOut();
+           });
+}
+
 static ShopShelf VisibleOn(Tab tab) {
-    ShopShelf shelf = ShelfOf(tab);
+    ShopShelf shelf = ShelfOf(tab), visible;
     std::erase_if(shelf, [](const Shop::Item& item) { return !item->Visible; });
-    return shelf;
+    std::ranges::copy_if(shelf, std::back_inserter(visible),
+                         [&](const Shop::Item& item) { return !IsOfferedBeside(item, shelf); });
+    return visible;
 }
 
 std::vector<Shop::Item> Shop::GetVisibleItems(Tab tab) {

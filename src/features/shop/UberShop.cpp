@@ -57,6 +57,9 @@ void PopupFactory::OpenShop(const std::string& from) {
     UberShop::OpenShop(from);
     if (from == "challenge_tutorial") ShopEvents::SendStoreFunnelEvent("shop", "storeOpen");
 }
+void PopupFactory::OpenEggShop(const std::string& from) {
+    UberShop::OpenTab(ShopTabType::Egg, from);
+}
 void UberShop::CloseShop() {
     ShopV2Manager::CloseShopV2();
 }

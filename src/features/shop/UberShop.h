@@ -15,7 +15,8 @@ public:
     static void OpenTab(ShopTabType tab, const std::string& breadcrumb);
     static void CloseShop();
     static bool IsAnyShopShowing();
-    static void RefreshShop(); // the shop's button says anew what there is
+    static inline bool (*IsOpenInEvent)() = [] { return false; }; // the live events answer
+    static void RefreshShop();                                    // the shop's button says anew what there is
 };
 
 } // namespace game

@@ -1,7 +1,8 @@
 #include "features/shrine/DragonShrineManager.h"
 
 #include "board/behaviours/LootBundle.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectCreation.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/switches/DebugCommand.h"
 #include "engine/base/Clock.h"
@@ -144,10 +145,12 @@ static LootBundle ReachedGifts() {
     const Manager::Rewards& rewards = Manager::CurrentRewardList();
     LootBundle gifts;
     for (std::size_t i = 0; i < rewards.size() && (isAll || int(i) < level); ++i)
-        if (const MatchObjectDefinition* kind = MatchObjectDefinition::Find(rewards[i].Name))
-            for (int n = 0; n < rewards[i].Count; ++n)
-                gifts.AddLoot(DrawnObject::Create_SaveData(
-                    *kind, ItemSource::Custom(ItemSource::CustomSourceDragonShrine)));
+        for (int n = 0; n < rewards[i].Count; ++n) {
+            const MatchObjectDefinition* kind = MatchObjectDefinition::Find(rewards[i].Name);
+            const auto source = ItemSource::Custom(ItemSource::CustomSourceDragonShrine);
+            gifts.AddLoot(kind ? DrawnObjectCreation::Create_SaveData(*kind, source)
+                               : SaveData_DrawnObject{.m_prefabName = rewards[i].Name}); // waits inside
+        }
     return gifts;
 }
 
@@ -179,7 +182,7 @@ int Manager::DragonPowerRequiredForNextLevel() {
     return IsMaxTier() ? 0 : TierOf(Saved.m_dragonShrineTier + 1).dragonPower;
 }
 bool Manager::ReachedDragonPowerForNextLevel() {
-    return DrawnObject::GetCampDragonPower() >= DragonPowerRequiredForNextLevel();
+    return DrawnObjectLists::GetCampDragonPower() >= DragonPowerRequiredForNextLevel();
 }
 bool Manager::UpgradeDragonShrine() {
     if (!IsUpgradeAvailable() || !ReachedDragonPowerForNextLevel()) return false;

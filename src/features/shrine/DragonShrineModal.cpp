@@ -8,12 +8,12 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
-#include "features/events/views/EventBar.h"
 #include "game/Game.h"
 #include "presentation/GiftCelebration.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
+#include "ui/popups/Modal_EventRewardDialog.h"
 #include "ui/popups/Modal_UnlockDPFeature.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/tooltips/TooltipManager.h"
@@ -52,10 +52,25 @@ void DragonShrineModal::Fill(const DragonShrineDefinition& definition) {
     Shrine::MarkWishesSeen();
 }
 
+// From what the player saw last, or from the last gift when he has reached it meanwhile.
+void DragonShrineModal::ShowWishes(const Shrine::RewardProgress& progress) {
+    if (!EventPointsProgressBar) return;
+    const auto shareOf = [](const Shrine::RewardProgress& way) {
+        return float(way.Progress) / float(way.WishesRequired);
+    };
+    const Shrine::RewardProgress seen =
+        Shrine::GetDragonShrineProgress(Shrine::Saved.m_progressSinceLastChecked);
+    const float before = seen.Level == progress.Level ? shareOf(seen) : 0;
+    EventPointsProgressBar->SetValue(before);
+    engine::Tween::Value(EventPointsProgressBar->Owner(), before, shareOf(progress), 1,
+                         [bar = EventPointsProgressBar](float share) { bar->SetValue(share); })
+        .After(0.5f); // until the window stands
+}
+
 void DragonShrineModal::ShowProgress() {
     const Shrine::RewardProgress progress = Shrine::GetDragonShrineProgress(Shrine::Saved.m_progress);
     const bool isAll = progress.Level == Shrine::DRAGON_SHRINE_REWARD_COUNT;
-    UIUtils::SafeSetSlider(EventPointsProgressBar, float(progress.Progress) / float(progress.WishesRequired));
+    ShowWishes(progress);
     UIUtils::SafeSetText(
         EventPointsText,
         isAll

@@ -52,6 +52,7 @@ private:
     void ShowView(bool isPreview);
     void ShowRewards(bool isPreview, int seenLevel);
     void ShowProgress();
+    void ShowWishes(const DragonShrineManager::RewardProgress& progress);
 };
 
 // One gift of the track.

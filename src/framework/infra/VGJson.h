@@ -36,7 +36,7 @@ public:
         std::vector<T> read;
         for (const engine::Json& entry : entries) {
             try {
-                T one = engine::FromJson<T>(entry);
+                T one = engine::FromJson<T>(entry, {.ignoreCase = true});
                 if constexpr (requires { one.IsWhole(); })
                     if (!one.IsWhole()) throw engine::JsonError("it lacks what it is known by");
                 read.push_back(std::move(one));

@@ -34,7 +34,7 @@ void Controller::Prepare(const LevelData& level, const SaveData_Level* saved) {
     const ChallengeLevelData* stage = level.GetChallengeData();
     if (!level.IsChallenge || !stage) return;
     totalTimeInSeconds = stage->TimeLimit();
-    timeLeftInSeconds = saved ? saved->m_timeRemaining : totalTimeInSeconds;
+    timeLeftInSeconds = saved && saved->m_timeRemaining >= 0 ? saved->m_timeRemaining : totalTimeInSeconds;
     totalTimeInSeconds = std::max(totalTimeInSeconds, timeLeftInSeconds);
     numPurchasesMade = saved ? std::max(saved->m_numTimePurchases, 0) : 0;
     m_isNew = !saved;

@@ -155,7 +155,8 @@ SaveData_LevelStats LevelData::GetSaveDataObject() const {
             TimesExitedWithoutEnd};
 }
 void LevelData::InitWithSaveFileData(const SaveData_LevelStats& saved) {
-    const auto count = [](int number) { return std::max(number, 0); }; // they choose pictures and prizes
+    static constexpr int k_most = 1'000'000; // they choose pictures and prices, and are added up
+    const auto count = [](int number) { return std::clamp(number, 0, k_most); };
     TimesWon = count(saved.m_timesWon);
     TimesLost = count(saved.m_timesLost);
     MaxStarsAchieved = count(saved.m_maxStarsAchieved);

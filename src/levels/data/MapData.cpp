@@ -143,6 +143,12 @@ MapData::MapData(const std::string& name, EventTypeID levelType) {
         if (!additive.empty()) Add(additive);
 }
 
+static void ReportConflict(const std::string& map, MapTileLayerID layer, int x, int y) {
+    GuiManager::ErrorMessage(fmt::format("Additive map {} has a tile that conflicts with a tile in the "
+                                         "destination on the {} layer at location ({}, {})",
+                                         map, engine::EnumName(layer), x, y));
+}
+
 void MapData::Add(const std::string& name) {
     MapData other;
     try {
@@ -161,14 +167,8 @@ void MapData::Add(const std::string& name) {
             for (int y = 0; y < m_heightInCells; ++y) {
                 const TiledTile* tile = other.m_layers[layer][Index(x, y)];
                 const TiledTile*& own = m_layers[layer][Index(x, y)];
-                if (!tile) continue;
-                if (own)
-                    GuiManager::ErrorMessage(
-                        fmt::format("Additive map {} has a tile that conflicts with a tile in the "
-                                    "destination on the {} layer at location ({}, {})",
-                                    name, engine::EnumName(MapTileLayerID(layer)), x, y));
-                else
-                    own = tile;
+                if (tile && own) ReportConflict(name, MapTileLayerID(layer), x, y);
+                if (!own) own = tile;
             }
 }
 

@@ -219,11 +219,16 @@ bool BringHomeMenuDefinition::TryTake(BringHomeOffer& offer) const {
 
 void BringHomeMenuDefinition::GiveBack(BringHomeOffer& offer) const {
     VGSaveLoad::InOneStep([&] {
-        const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
-        std::erase_if(waiting->m_drawnObjectsData, [&](const SaveData_DrawnObject& thing) {
-            return std::ranges::count(offer.taken, thing.m_guid) > 0;
-        });
-        VGSaveLoad::SaveBringHomeData(*waiting, Globals::k_homeLevelID);
+        if (const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID)) {
+            std::vector<SaveData_DrawnObject>& things = waiting->m_drawnObjectsData;
+            for (const std::uint64_t guid :
+                 offer.taken) { // what came from another level may have the same one
+                const auto last =
+                    std::ranges::find(things.rbegin(), things.rend(), guid, &SaveData_DrawnObject::m_guid);
+                if (last != things.rend()) things.erase(std::next(last).base());
+            }
+            VGSaveLoad::SaveBringHomeData(*waiting, Globals::k_homeLevelID);
+        }
         if (offer.Price() > 0)
             Currencies::Credit(CurrencyID::Premium, offer.Price(), EnumEconEarnType::REFUND);
         return true;

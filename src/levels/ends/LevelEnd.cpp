@@ -122,18 +122,36 @@ static Routine LeaveIn(float seconds) {
 
 // --- What the player keeps ---
 
+static bool IsFromGoal(const DrawnObject& object) {
+    return object.Source().Type == SourceType::Goal && !object.Source().Merged;
+}
+
 // Labelled bubbles came from elsewhere, say from the shop: nobody loses what he paid for. Only a victory
-// counts what the goals gave.
+// counts what the goals gave, and chalices for which there was no room.
 static std::vector<SaveData_DrawnObject> UnopenedThings(bool isWon) {
+    constexpr const char* k_chalice = "Energy_1_Root";
     std::vector<SaveData_DrawnObject> things;
     for (const DrawnObject* object : DrawnObject::All()) {
-        const bool isFromGoal =
-            isWon && object->Source().Type == SourceType::Goal && !object->Source().Merged;
+        const bool isChalice = !object->Dead() && object->GetOriginalPrefabName() == k_chalice;
         if (object->ShouldSave() && !object->CanBringHome() && // that is asked for
-            (isFromGoal || (object->ObjectLabel() && object->Get<LootOrb>())))
+            ((isWon && (IsFromGoal(*object) || isChalice)) ||
+             (object->ObjectLabel() && object->Get<LootOrb>())))
             things.push_back(object->GetSaveDataObject());
     }
     return things;
+}
+
+// What the full purse left on the land. It comes to the camp. What goals gave comes as it is.
+static std::vector<Goods::Amount> MoneyLeft() {
+    std::vector<Goods::Amount> left;
+    for (const auto& [category, currency] : {std::pair(CategoryID::Coins, CurrencyID::Emblems),
+                                             std::pair(CategoryID::StoneBricks, CurrencyID::Stone)}) {
+        int amount = 0;
+        for (const DrawnObject* pile : DrawnObject::ObjectsOfCategory(category))
+            if (pile->ShouldSave() && !pile->Dead() && !IsFromGoal(*pile)) amount += int(pile->Strength());
+        if (amount > 0) left.push_back({currency, amount});
+    }
+    return left;
 }
 
 static void EndWithoutVictory(const Level& level) {
@@ -143,6 +161,11 @@ static void EndWithoutVictory(const Level& level) {
         VGSaveLoad::SaveEndOfLevel(level);
         return true;
     });
+}
+
+// Nobody aims at anything any more. A finger that still drags would push the feast out of sight.
+static void HoldView() {
+    if (CameraManager* camera = CameraManager::Instance()) camera->isLocked = true;
 }
 
 void Level::SetState(LevelStateID state) {
@@ -159,6 +182,7 @@ void Level::SetState(LevelStateID state) {
                                              isLost ? EnumLevelEndStatus::LOSE : EnumLevelEndStatus::RESTART);
     if (state == LevelStateID::Complete) {
         LevelComplete = true;
+        HoldView();
         if (Data->TimesWon == 0) Track::LevelWin_FirstTime(ID);
         SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelWin);
         DrawnObject::WakeWinObjects();
@@ -262,28 +286,32 @@ Routine Level::TakePrizeHome() {
 }
 
 // Every few wins earn something that waits in the camp.
+static std::string RewardOfNextWin(const LevelData& level) {
+    return level.GetWinsNeededForNextReward() > 1 ? "" : level.GetProgressRewardPrefabName();
+}
 static void CountTowardsProgressReward(LevelData& level) {
-    level.RewardPrefabNameEarned.clear();
+    level.RewardPrefabNameEarned = RewardOfNextWin(level);
     if (!level.HasProgressRewards()) return;
     if (level.GetWinsNeededForNextReward() > 1) {
         ++level.TimesWonSinceLastReward;
         return;
     }
-    level.RewardPrefabNameEarned = level.GetProgressRewardPrefabName();
     level.TimesWonSinceLastReward = 0;
     ++level.NumProgressRewardsCollected;
 }
 
 bool Level::LockInVictory(const std::vector<std::string>& prizes, int price) {
-    CountTowardsProgressReward(*Data);
     Goods reward{.objects = prizes, .source = ItemSource::FromLevel(ID)};
     if (!prizes.empty()) reward.bubbleLabel = "Script/Challenge_OrbLootLabel";
-    if (MatchObjectDefinition::Find(Data->RewardPrefabNameEarned))
-        reward.objects.push_back(Data->RewardPrefabNameEarned);
+    if (const std::string earned = RewardOfNextWin(*Data); MatchObjectDefinition::Find(earned))
+        reward.objects.push_back(earned);
     const int starsBefore = LevelDataManager::TotalStarsEarned();
     const bool isLockedIn = reward.Give([&] {
         if (!Price{CurrencyID::Premium, price, EnumEconSpendType::DOUBLE_REWARD}.TryPay()) return false;
-        Goods unopened{.instances = UnopenedThings(true)};
+        CountTowardsProgressReward(*Data);
+        Goods unopened{.instances = UnopenedThings(true),
+                       .currencies = MoneyLeft(),
+                       .earned = EnumEconEarnType::COLLECT};
         SaveComingRewards(unopened.instances);
         unopened.Give([] { return true; });
         LevelComplete = false;

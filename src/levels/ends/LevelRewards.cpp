@@ -56,11 +56,15 @@ void Level::AttachRewardOrbParticles(DrawnObject& orb) {
         sparkles->SetLocalPosition({0, 0.3f, 0.2f});
 }
 
-// Near the middle of the screen, where nothing hides it, and beside other bubbles, so that each can be read.
+// Near the middle of the screen, where nothing hides it, and beside other bubbles and the bars of clouds and
+// buildings, so that each can be read.
 static engine::Vec2 PlaceForBubble(const DrawnObject& bubble, engine::Vec2 middle) {
     constexpr engine::Vec2 k_size{2.2f, 1.2f}; // with its label
+    constexpr engine::Vec2 k_belowLabel{0, -0.9f};
     constexpr float k_farAway = 1000;
     std::vector<engine::Vec2> others;
+    for (const auto& bar : Board::InWorldUIRoot()->Children())
+        others.push_back(bar->Position().XY() + k_belowLabel);
     for (const DrawnObject* other : DrawnObject::OffGridObjects())
         if (other != &bubble && other->Get<LootOrb>())
             if (const auto place = other->GetSaveDataObject().m_position) // to which it may still fly

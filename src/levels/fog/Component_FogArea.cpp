@@ -16,6 +16,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
@@ -38,6 +39,7 @@
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
+#include <array>
 
 namespace game {
 
@@ -273,6 +275,13 @@ DrawnObject* Component_FogArea::TakeFogAt(const IntCoordinate2D& square) {
     return piece;
 }
 
+static const char* ParticlesOfFog(FogGroupID group, const Goal* goal) {
+    if (goal && goal->IsForPremiumLand()) return "ParticleRoot_PremiumFogCleared";
+    if (CloudDungeon::IsCloudDungeonFogId(group)) return "ParticleRoot_FogCleared_CloudDungeon";
+    const bool isInHouse = goal && goal->GoalType == GameActionTypeID::MoodPoints;
+    return isInHouse ? "ParticleRoot_FogCleared_DH_Ground" : "ParticleRoot_FogCleared";
+}
+
 void Component_FogArea::Clear(DrawnObject& piece) {
     const auto [x, y] = SquareOf(piece);
     m_map->ClearAt(x, y);
@@ -281,18 +290,19 @@ void Component_FogArea::Clear(DrawnObject& piece) {
     if (DrawnObject* found = cell ? cell->Occupant() : nullptr;
         found && found->Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName)
         m_gate = found;
-    engine::Template::CreateAt(IsAnyPremiumType() ? "ParticleRoot_PremiumFogCleared"
-                               : CloudDungeon::IsCloudDungeonFogId(m_fogGroup)
-                                   ? "ParticleRoot_FogCleared_CloudDungeon"
-                               : m_fogGoal && m_fogGoal->GoalType == GameActionTypeID::MoodPoints
-                                   ? "ParticleRoot_FogCleared_DH_Ground"
-                                   : "ParticleRoot_FogCleared",
-                               piece.Root()->Position());
+    engine::Template::CreateAt(ParticlesOfFog(m_fogGroup, m_fogGoal), piece.Root()->Position());
     piece.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
 }
 
 static bool IsInView(const DrawnObject& object) {
-    return HudFrame::SignVisibility(CameraManager::Camera()->WorldToScreen(object.DrawnCenter())) == 1;
+    const engine::Bounds picture = object.DrawnBounds();
+    return std::ranges::all_of(std::array{picture.min, picture.max}, [](engine::Vec3 corner) {
+        return HudFrame::SignVisibility(CameraManager::Camera()->WorldToScreen(corner)) == 1;
+    });
+}
+static bool IsOnScreen(const DrawnObject& object) {
+    const engine::Vec2 place = CameraManager::Camera()->WorldToScreen(object.DrawnCenter());
+    return engine::Rect{0, 0, engine::Screen::Size().x, engine::Screen::Size().y}.Contains(place);
 }
 
 // What wakes it ends the level. The view goes there once the finger rests, and leaves it as soon as he wants.
@@ -306,6 +316,10 @@ static engine::Routine ShowGate(engine::Ref<DrawnObject> gate) {
             rested = 0;
     }
     if (!gate || IsInView(*gate)) co_return;
+    if (IsOnScreen(*gate)) { // behind buttons, or cut by the edge
+        const engine::Bounds picture = gate->DrawnBounds();
+        co_return HudFrame::BringIntoView({picture.min.x, picture.min.y, picture.Size().x, picture.Size().y});
+    }
     const Vec2 cameFrom = camera.Position2D();
     camera.SetFollowTarget(gate.Get(), true, false);
     for (float looked = 0; looked < k_look; looked += engine::Time::Delta()) {

@@ -26,7 +26,8 @@ static FogGroupID GroupOnMap(const MapData& map, int x, int y) {
 FogMap::FogMap(const MapData& map, const std::vector<bool>& squaresWithSaveData, const SaveData_FogMap* saved)
     : m_width(map.WidthInCells()), m_height(map.HeightInCells()) {
     for (int x = 0; x < m_width; ++x)
-        for (int y = 0; y < m_height; ++y) m_groups.push_back(GroupOnMap(map, x, y));
+        for (int y = 0; y < m_height; ++y) // whatever the save says of fog, what has land there was open
+            m_groups.push_back(squaresWithSaveData[Index(x, y)] ? FogGroupID::NONE : GroupOnMap(map, x, y));
     if (!saved) return;
     TakeFromSave(*saved);
     MendWhatTheSaveDidntKnow(map, squaresWithSaveData);
@@ -37,7 +38,7 @@ void FogMap::TakeFromSave(const SaveData_FogMap& saved) {
     const std::vector<std::vector<FogGroupID>>& columns = saved.m_fogGroupIDMap;
     for (int x = 0; x < std::min(m_width, int(columns.size())); ++x)
         for (int y = 0; y < std::min(m_height, int(columns[std::size_t(x)].size())); ++y)
-            if (FoggedAt(x, y)) m_groups[Index(x, y)] = columns[std::size_t(x)][std::size_t(y)];
+            if (columns[std::size_t(x)][std::size_t(y)] == FogGroupID::NONE) ClearAt(x, y);
 }
 
 // Land that was saved under fog takes the fog of the map, in case that was drawn anew. Empty squares do so

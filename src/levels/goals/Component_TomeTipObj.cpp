@@ -8,6 +8,7 @@
 #include "levels/data/LevelData.h"
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
+#include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
 
 namespace game {

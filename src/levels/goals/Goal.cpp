@@ -160,7 +160,7 @@ SaveData_Goal Goal::GetSaveDataObject() const {
     return {LocalID, TimesDoneSoFar, Complete, EverViewed};
 }
 void Goal::InitFromSaveData(const SaveData_Goal& saved) {
-    TimesDoneSoFar = saved.m_timesDoneSoFar;
+    TimesDoneSoFar = std::max(saved.m_timesDoneSoFar, 0);
     Complete = saved.m_completed;
     // Who had done more than the goal asks for today finishes it with the next time.
     if (!Complete) TimesDoneSoFar = std::min(TimesDoneSoFar, std::max(TimesToComplete - 1, 0));

@@ -189,11 +189,12 @@ void HUD_StarQuests::ShowGoals() {
 }
 
 // One at a time: three marks would ask for nothing in particular. But each star that waits in the camp has
-// one.
+// one, and the first of them a hand.
 void HUD_StarQuests::MarkFirstNewGoal() {
     const LevelData& level = *Game::CurrentLevel()->Data;
     const int stars = Game::InHomeCampArea() ? level.GoalsCompleteInAllChains() : 0;
     bool mayBeNew = Game::InHomeCampArea() || !level.EverCompleted();
+    bool mayShowHand = stars == k_starsThatGoOn + 1 && Game::TutorialOn;
     for (int i = 0; i < int(QuestItems.size()); ++i) {
         const Goal* goal = ShownGoal(i);
         const bool isNew = mayBeNew && goal && !goal->Complete && !goal->EverViewed;
@@ -201,9 +202,10 @@ void HUD_StarQuests::MarkFirstNewGoal() {
             stars > k_starsThatGoOn && goal && goal->Complete && level.HasUncompletedGoals(goal->ChainID);
         if (HUD_StarQuestItem* item = ItemAt(i)) {
             item->MarkAsNew(isNew || waits);
-            item->CallForTap(waits, waits && stars == k_starsThatGoOn + 1 && Game::TutorialOn);
+            item->CallForTap(waits, waits && mayShowHand);
         }
         if (isNew) mayBeNew = false;
+        if (waits) mayShowHand = false;
     }
 }
 

@@ -234,7 +234,11 @@ void Component_NGUI_LevelInfoPanel::ShowWayIn(const LevelData& level) {
     UIUtils::SafeSetText(Label_EnergyCost, std::to_string(cost));
     const bool isDearer = cost > std::max(level.EnergyCost, 0);
     UIUtils::SafeSetActive(ReturnNote, isDearer);
-    if (isDearer) UIUtils::SafeSetActive(Slot3Container, false); // there isn't room for both
+    if (isDearer) { // there isn't room for both
+        UIUtils::SafeSetActive(Slot3Container, false);
+        if (Obj_LabelRewards && RewardsOf(level).empty()) // it announced what stood there
+            UIUtils::SafeSetActive(Obj_LabelRewards->Parent(), false);
+    }
     constexpr SeasonQuestRewardType k_boost = SeasonQuestRewardType::EnergyBoost;
     const bool isBoosted = Boosts::AreShown() && Boosts::Of(k_boost) > 1;
     UIUtils::SafeSetActive(Container_EnergyBoost, isBoosted);

@@ -37,7 +37,7 @@ public:
     engine::Ref<engine::Slider> Slot3ProgressSlider;
     engine::Ref<engine::Label> Label_ItemsCollected;
     engine::Ref<engine::Label> Label_PlayButtonText, Label_EnergyCost;
-    engine::Ref<engine::Label> ReturnNote; // why the way back costs more
+    engine::Ref<engine::Object> ReturnNote; // why the way back costs more
     engine::Ref<engine::Object> EnergySpriteObj;
     engine::Ref<engine::Object> Container_EnergyBoost; // how much more the gold pass lets him hold
     engine::Ref<engine::Label> Label_EnergyBoost;

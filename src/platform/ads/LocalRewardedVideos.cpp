@@ -39,9 +39,8 @@ void LocalRewardedVideos::Closed(bool earned) {
 
 void LocalVideoScreen::Tick() {
     m_secondsLeft -= engine::Time::UnscaledDelta();
-    constexpr float k_giftSeconds = 0.4f;
+    constexpr float k_giftSeconds = 0.8f;
     const bool isOver = m_secondsLeft <= 0;
-    if (Gift) Gift->SetActive(isOver);
     if (Ring) Ring->fillAmount = isOver ? 1 : m_secondsLeft / k_seconds;
     if (SecondsLeft) SecondsLeft->SetText(isOver ? "" : std::to_string(int(std::ceil(m_secondsLeft))));
     if (m_secondsLeft <= -k_giftSeconds) Close();

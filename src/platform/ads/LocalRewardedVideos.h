@@ -5,13 +5,12 @@
 
 namespace engine {
 class Label;
-class Object;
 class Picture;
 } // namespace engine
 
 namespace platform {
 
-// Plays the stand-in: a countdown.
+// Plays the stand-in: a short film of the game's own.
 class LocalRewardedVideos : public RewardedVideos {
 public:
     bool IsReady() const override { return !m_closed; }
@@ -22,14 +21,13 @@ private:
     std::function<void(bool earned)> m_closed; // while one plays
 };
 
-// Counts down on a dark screen instead of a video.
+// A dragon brings the gift. The template draws the film; here is how long it takes.
 class LocalVideoScreen : public engine::Component {
     COMPONENT(LocalVideoScreen, engine::Component)
 public:
     engine::Ref<engine::Label> SecondsLeft;
     engine::Ref<engine::Picture> Ring; // empties
-    engine::Ref<engine::Object> Gift;  // for a moment, once it is earned
-    FIELDS(LocalVideoScreen, SecondsLeft, Ring, Gift)
+    FIELDS(LocalVideoScreen, SecondsLeft, Ring)
 
     void Close(); // before the end: without a reward
     METHODS(LocalVideoScreen, Close)
@@ -39,7 +37,7 @@ public:
     LocalRewardedVideos* Videos = nullptr;
 
 private:
-    static constexpr float k_seconds = 10;
+    static constexpr float k_seconds = 10; // as in the animation GiftFlight
     float m_secondsLeft = k_seconds;
 };
 

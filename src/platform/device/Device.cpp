@@ -1,5 +1,6 @@
 #include "platform/device/Device.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 #include "engine/crypto/Digest.h"
@@ -177,7 +178,10 @@ SystemLanguage Language(const std::string& locale) {
 
 bool SetClipboardText(const std::string& text) {
     s_clipboard = text;
-    return !SDL_WasInit(SDL_INIT_VIDEO) || SDL_SetClipboardText(text.c_str()) == 0;
+    if (!SDL_WasInit(SDL_INIT_VIDEO) || SDL_SetClipboardText(text.c_str()) == 0) return true;
+    engine::Log::Error(std::string("[Clipboard] Unhandled exception while setting text to clipboard:\n") +
+                       SDL_GetError());
+    return false;
 }
 
 std::optional<std::string> ClipboardText() {

@@ -128,26 +128,35 @@ static double SizeOfValues(const ServerCall& call, const std::string& key) {
         call.player, key);
     return size[0][0].As<double>();
 }
+static double SizeOf(const Json& texts) {
+    double size = 0;
+    for (const auto& [member, text] : texts.items())
+        size += double(member.size() + text.get_ref<const std::string&>().size());
+    return size;
+}
+
+// The save has a limit of its own, and shares it with nothing. What replaces a key makes room by that.
+static bool HasRoomFor(const ServerCall& call, const std::string& key, double size, bool isPart) {
+    const bool isSave = key == k_saveKey;
+    const double mostBytes = isSave ? CloudSaves::k_mostBytes : 64 << 10; // of one player
+    const auto kept = call.data.Read( // in bytes: the length of a text ends at its first NUL
+        "SELECT total(length(CAST(key || member || value AS BLOB))) FROM cloud_data "
+        "WHERE player = ? AND key <> ? AND (key = ?) = ?",
+        call.player, isPart ? "" : key, std::string(k_saveKey), std::int64_t(isSave));
+    return kept[0][0].As<double>() + double(key.size()) + size <= mostBytes;
+}
 
 // An empty value clears what there was. Gives the type of the error, or "": then all of it is stored.
 static std::string StoreValue(ServerCall& call, const Json& sent, bool isPart) {
     const std::string key = TextMember(sent, "dataKey");
     if (key.empty()) return "ERROR_INVALID_DATA";
     const Json& texts = sent.at("dataValue");
-    const bool isSave = key == k_saveKey;
-    const double mostBytes = isSave ? CloudSaves::k_mostBytes : 64 << 10; // of one player
-    const bool hasNames = !texts.contains("");
+    const bool isSave = key == k_saveKey, hasNames = !texts.contains("");
     if ((isPart && texts.is_null()) || ((isPart || isSave) && !hasNames)) return "ERROR_INVALID_DATA";
-    double size = 0;
-    for (const auto& [member, text] : texts.items())
-        size += double(member.size() + text.get_ref<const std::string&>().size());
-    const auto kept = call.data.Read( // in bytes: the length of a text ends at its first NUL
-        "SELECT total(length(CAST(key || member || value AS BLOB))) FROM cloud_data "
-        "WHERE player = ? AND key <> ? AND (key = ?) = ?",
-        call.player, isPart ? "" : key, std::string(k_saveKey), std::int64_t(isSave));
-    if (kept[0][0].As<double>() + double(key.size()) + size > mostBytes) return "ERROR_TOO_MUCH_DATA";
-    const double before = SizeOfValues(call, key);
+    const double size = SizeOf(texts);
+    if (!HasRoomFor(call, key, size, isPart)) return "ERROR_TOO_MUCH_DATA";
 
+    const double before = SizeOfValues(call, key);
     const std::string replaced = isPart ? " AND member = ''" : "";
     call.data.Write("DELETE FROM cloud_data WHERE player = ? AND key = ?" + replaced, call.player, key);
     for (const auto& [member, text] : texts.items()) StoreMember(call, key, member, text.get<std::string>());

@@ -241,36 +241,50 @@ static std::int64_t NumberMember(const Json& object, const char* name, std::int6
     return isNumber ? std::clamp<std::int64_t>(found->get<std::int64_t>(), 0, most) : 0;
 }
 
+static constexpr std::int64_t k_mostAtOnce = 1'000'000;
+
+// While it runs, and for the den that the game names: it may not know yet that the player has left that one.
+static bool MayScore(const ServerCall& call, const Competition& competition, const std::string& den,
+                     const Json& metadata) {
+    return !den.empty() && TextMember(metadata, "gid") == den && call.now >= competition.starts &&
+           call.now < competition.until + k_secondsForLastPoints;
+}
+
+static void PayForWish(Score& score, const Competition& competition, const Json& metadata, std::int64_t now) {
+    const Wishes::Payment payment{TextMember(metadata, "wc"), NumberMember(metadata, "wp", k_mostAtOnce)};
+    const bool isNew = Wishes::Pay(score.wish, payment, competition.well, score.healedLand, score.score, now);
+    score.subscore += isNew && payment.chosen.empty();
+}
+
+// What a game brings that had its score before the server.
+static void AdoptWish(Score& score, const Competition& competition, const Json& metadata, std::int64_t now) {
+    Wishes::Adopt(score.wish,
+                  {TextMember(metadata, "wi"), NumberMember(metadata, "wt", now * 2),
+                   NumberMember(metadata, "wp", k_mostAtOnce)},
+                  competition.well, now);
+}
+
 static ServerReply WriteRecord(ServerCall& call) {
-    constexpr std::int64_t k_most = 1'000'000;
     const auto competition = FindCompetition(call, call.Text("tournament"));
     const Json metadata = ReadJsonText(call.Text("metadata"));
     const std::string den = Dens::Of(call, call.player).den;
-    if (!competition || den.empty() || TextMember(metadata, "gid") != den || call.now < competition->starts ||
-        call.now >= competition->until + k_secondsForLastPoints)
+    if (!competition || !MayScore(call, *competition, den, metadata))
         return RefuseSocially(k_sociallyForbidden, "The player can't score there");
     const auto known = ReadScore(call, competition->id, call.player);
     Score score = known.value_or(Score{.den = den});
     if (score.den != den) return RefuseSocially(k_sociallyForbidden, "The player scores for another den");
 
-    const std::int64_t sent = NumberMember(call.body, "score", k_most), before = score.score;
-    const std::string chosen = TextMember(metadata, "wc");
+    const std::int64_t sent = NumberMember(call.body, "score", k_mostAtOnce), before = score.score;
     const bool isGain = metadata.contains("wc") && metadata["wc"].is_string();
-    score.healedLand = NumberMember(metadata, "hl", k_most);
-    if (competition->well.is_object() && isGain && sent == 0) {
-        const Wishes::Payment payment{chosen, NumberMember(metadata, "wp", k_most)};
-        const bool isNew =
-            Wishes::Pay(score.wish, payment, competition->well, score.healedLand, score.score, call.now);
-        score.subscore += isNew && chosen.empty();
+    const bool hasWell = competition->well.is_object();
+    score.healedLand = NumberMember(metadata, "hl", k_mostAtOnce);
+    if (hasWell && isGain && sent == 0) {
+        PayForWish(score, *competition, metadata, call.now);
     } else {
-        score.score = std::max(
-            before, std::min(AddUp(*competition, before, sent, isGain), MostPoints(*competition, call.now)));
-        score.subscore = std::max(score.subscore, NumberMember(call.body, "subscore", k_most));
-        if (competition->well.is_object() && !known)
-            Wishes::Adopt(score.wish,
-                          {TextMember(metadata, "wi"), NumberMember(metadata, "wt", call.now * 2),
-                           NumberMember(metadata, "wp", k_most)},
-                          competition->well, call.now);
+        const std::int64_t sum = AddUp(*competition, before, sent, isGain);
+        score.score = std::max(before, std::min(sum, MostPoints(*competition, call.now)));
+        score.subscore = std::max(score.subscore, NumberMember(call.body, "subscore", k_mostAtOnce));
+        if (hasWell && !known) AdoptWish(score, *competition, metadata, call.now);
     }
     StoreScore(call, *competition, score, score.score - before);
     const std::int64_t toCome = competition->Rule("rwl");
@@ -314,12 +328,15 @@ static Json ChestResults(const ServerCall& call, const Competition& competition,
     return {{"r", results}, {"d", den}};
 }
 
-// Each prize whose bound the value meets.
+// Each prize whose bound the value meets. One that can't be read keeps none of the others back.
 static Json PrizesFor(const Json& prizes, const std::function<bool(std::int64_t bound)>& meets) {
     Json won = Json::array();
-    if (prizes.is_array())
-        for (const Json& prize : prizes)
+    if (!prizes.is_array()) return won;
+    for (const Json& prize : prizes) try {
             if (meets(prize.at("s").get<std::int64_t>())) won.push_back(prize.at("r"));
+        } catch (const Json::exception& error) {
+            Log::Exception(error, "reading a prize");
+        }
     return won;
 }
 static Json EventResults(const ServerCall& call, const Competition& competition, std::int64_t player,

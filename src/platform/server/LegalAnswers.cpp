@@ -146,20 +146,33 @@ static std::string IsHis(const std::string& table, const std::string& column) {
     return column + " = ?" + (table == "ids" ? " AND kind <> 'push_token'" : "");
 }
 
-// All rows that belong to a player or one of his devices, but for what proves who somebody is.
+// "": its rows belong to nobody.
+static std::string ColumnOfOwner(const std::string& table, const std::vector<std::string>& columns) {
+    std::string owner = table == "players" ? "id" : table == "sign_ins" ? "account" : "";
+    for (const std::string& column : columns) {
+        const bool isUsedAlone = column == "device" || column == "sender";
+        if (column == "player" || column == "reporter" || (isUsedAlone && owner.empty())) owner = column;
+    }
+    return owner;
+}
+static bool ProvesWhoSomebodyIs(const std::string& column) {
+    return column.ends_with("hash") || column == "salt" || column == "push_token";
+}
+
+// All rows that belong to a player or one of his devices.
 static Json AllAbout(ServerDatabase& data, std::int64_t player) {
     Json all = Json::object();
     for (const auto& table : data.Read("SELECT name FROM sqlite_schema WHERE type = 'table'")) {
         const std::string name = table[0].As<std::string>();
-        std::string owner = name == "players" ? "id" : name == "sign_ins" ? "account" : "", members;
-        for (const auto& column : data.Read("SELECT name FROM pragma_table_info(?)", name)) {
-            const std::string title = column[0].As<std::string>();
-            const bool isUsedAlone = title == "device" || title == "sender";
-            if (title == "player" || title == "reporter" || (isUsedAlone && owner.empty())) owner = title;
-            if (!title.ends_with("hash") && title != "salt" && title != "push_token")
-                members += (members.empty() ? "'" : ", '") + title + "', \"" + title + "\"";
-        }
+        std::vector<std::string> columns;
+        for (const auto& column : data.Read("SELECT name FROM pragma_table_info(?)", name))
+            columns.push_back(column[0].As<std::string>());
+        const std::string owner = ColumnOfOwner(name, columns);
         if (owner.empty() || name == "letters" || name == "answered_calls") continue;
+        std::string members; // of a JSON object: 'name', "name"
+        for (const std::string& column : columns)
+            if (!ProvesWhoSomebodyIs(column))
+                members += (members.empty() ? "'" : ", '") + column + "', \"" + column + "\"";
         const auto rows = data.Read("SELECT json_group_array(json_object(" + members + ")) FROM \"" + name +
                                         "\" WHERE " + IsHis(name, owner),
                                     player);

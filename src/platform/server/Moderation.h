@@ -5,7 +5,7 @@
 #include <optional>
 
 // What players report of each other, and who must pause. Whoever runs the server reads the table `reports`
-// and writes into `sanctions`: docs/content.md.
+// and writes into `sanctions`: docs/served.md.
 namespace platform::Moderation {
 
 struct State {

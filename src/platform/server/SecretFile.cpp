@@ -11,7 +11,13 @@ using engine::Files::DataFolder;
 namespace platform {
 
 std::optional<std::string> SecretFile::Read(const std::string& name) {
-    return engine::Files::ReadIfThere(DataFolder() / name);
+    const engine::Files::Path file = DataFolder() / name;
+    if (std::filesystem::is_directory(file)) {
+        engine::Log::Error("A folder lies where a file belongs. It is now " +
+                           engine::Files::SetAside(file).string());
+        return std::nullopt;
+    }
+    return engine::Files::ReadIfThere(file);
 }
 
 void SecretFile::Delete(const std::string& name) {

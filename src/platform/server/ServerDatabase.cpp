@@ -78,6 +78,7 @@ ServerDatabase::ServerDatabase(const std::string& path, WhenDamaged whenDamaged)
     InOneStep([this] {
         Write("CREATE TABLE IF NOT EXISTS modules (name TEXT PRIMARY KEY, steps INTEGER NOT NULL) STRICT");
         for (const auto& [name, tables] : AllServerTables()) BringUpToDate(*tables);
+        SettleOrphans();
         return true;
     });
 }
@@ -89,13 +90,39 @@ std::unique_ptr<ServerDatabase> ServerDatabase::OpenForReading() const {
     return std::unique_ptr<ServerDatabase>(new ServerDatabase(m_path, OnlyReads()));
 }
 
+// Whoever asks about what has no owner would get no answer. So happens what would have happened when he went.
+void ServerDatabase::SettleOrphans() {
+    for (const Row& found : Read("SELECT DISTINCT \"table\", fkid FROM pragma_foreign_key_check")) {
+        const auto table = found[0].As<std::string>();
+        const Row key = Read("SELECT \"from\", \"table\", \"to\", on_delete FROM pragma_foreign_key_list(?) "
+                             "WHERE id = ?",
+                             table, found[1].As<std::int64_t>())
+                            .at(0);
+        const auto owner = key[0].As<std::string>(), owners = key[1].As<std::string>();
+        engine::Log::Error("The server's data have lost some " + owners + " that " + table + " name");
+        Write((key[3].As<std::string>() == "SET NULL" ? "UPDATE " + table + " SET " + owner + " = NULL"
+                                                      : "DELETE FROM " + table) +
+              " WHERE " + owner + " NOT IN (SELECT " + key[2].As<std::string>() + " FROM " + owners + ")");
+    }
+}
+
+// Where the versions are gone, what is there says that a step was taken.
+static bool WasTaken(const engine::SqliteError& error) {
+    const std::string_view problem = error.what();
+    return problem.find("already exists") != problem.npos || problem.find("duplicate column") != problem.npos;
+}
+
 void ServerDatabase::BringUpToDate(const ServerTables& tables) {
     const std::string name = tables.module;
     const auto known = Read("SELECT steps FROM modules WHERE name = ?", name);
     const auto done = std::size_t(known.empty() ? 0 : known[0][0].As<std::int64_t>());
     if (done > tables.steps.size())
         throw engine::SqliteError("The server's data are of a newer version of the game (" + name + ")");
-    for (std::size_t step = done; step < tables.steps.size(); ++step) Write(tables.steps[step]);
+    for (std::size_t step = done; step < tables.steps.size(); ++step) try {
+            Write(tables.steps[step]);
+        } catch (const engine::SqliteError& error) {
+            if (!known.empty() || !WasTaken(error)) throw;
+        }
     Write("INSERT OR REPLACE INTO modules VALUES (?, ?)", name, std::int64_t(tables.steps.size()));
 }
 

@@ -74,6 +74,7 @@ private:
     ServerDatabase(const std::string& path, OnlyReads);
     static std::vector<const engine::Value*> Pointers(const std::vector<engine::Value>& values);
     void BringUpToDate(const class ServerTables& tables);
+    void SettleOrphans();
 
     const std::string m_path;
     FairMutex m_mutex;

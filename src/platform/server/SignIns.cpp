@@ -1,5 +1,6 @@
 #include "platform/server/SignIns.h"
 
+#include "engine/base/Text.h"
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/RandomBytes.h"
@@ -85,13 +86,15 @@ static ServerReply GiveToken(ServerCall& call, const std::string& account) {
 }
 
 static ServerReply SignIn(ServerCall& call, const std::string& kind) {
-    constexpr std::size_t k_longestName = 128, k_longestPassword = 256;
+    constexpr std::size_t k_longestName = 128, k_longestPassword = 256, k_shortestNewPassword = 6;
     const std::string name = call.Text("name"), password = call.Text("password");
     if (name.empty() || password.empty() || name.size() > k_longestName ||
         password.size() > k_longestPassword)
         return {400, Json::object()};
     const KnownAccount known = call.data.InOneStep([&] { return BeginTrial(call, kind, name); });
-    const std::string hash = HashOfPassword(password, known.salt); // slow: nobody waits for it
+    const bool isTooShort = ToCodePoints(password).size() < k_shortestNewPassword;
+    if (isTooShort && known.passwordHash.empty()) return {422, Json::object()}; // older accounts stay open
+    const std::string hash = HashOfPassword(password, known.salt);              // slow: nobody waits for it
     if (!known.passwordHash.empty() && hash != known.passwordHash) return {403, Json::object()};
     return call.data.InOneStep([&] {
         const bool isNew = known.passwordHash.empty();

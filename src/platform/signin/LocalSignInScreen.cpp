@@ -52,6 +52,7 @@ void LocalSignInScreen::Open(const std::string& service, Done done) {
     Show(nullptr);
     Name->changed += {this, &LocalSignInScreen::OnTyped};
     Password->changed += {this, &LocalSignInScreen::OnTyped};
+    Name->ended += {this, &LocalSignInScreen::OnNameEnded};
     Password->ended += {this, &LocalSignInScreen::OnPasswordEnded};
     ShowKnownNames();
     OnTyped();
@@ -76,7 +77,17 @@ void LocalSignInScreen::Pick(const std::string& name) {
 }
 
 void LocalSignInScreen::OnTyped(const std::string&) {
-    Okay->SetInteractable(!m_isAsking && !Trim(Name->Text()).empty() && !Password->Text().empty());
+    Okay->SetInteractable(!m_isAsking);
+    Okay->SetGrey(EmptyField());
+}
+
+InputField* LocalSignInScreen::EmptyField() const {
+    if (Trim(Name->Text()).empty()) return Name;
+    return Password->Text().empty() ? Password.Get() : nullptr;
+}
+
+void LocalSignInScreen::OnNameEnded(const std::string&) {
+    if (Name->EndedByReturn()) Password->Focus();
 }
 
 void LocalSignInScreen::OnPasswordEnded(const std::string&) {
@@ -84,7 +95,11 @@ void LocalSignInScreen::OnPasswordEnded(const std::string&) {
 }
 
 void LocalSignInScreen::LogIn() {
-    if (!Okay->IsInteractable()) return;
+    if (m_isAsking) return;
+    if (InputField* empty = EmptyField()) {
+        empty->Focus();
+        return Show(Missing);
+    }
     m_isAsking = true;
     OnTyped();
     Show(nullptr);
@@ -98,7 +113,7 @@ void LocalSignInScreen::LogIn() {
 }
 
 void LocalSignInScreen::OnAnswer(const std::string& name, const WebResponse& answer) {
-    constexpr int k_wrongPassword = 403, k_tooOften = 429;
+    constexpr int k_wrongPassword = 403, k_tooShort = 422, k_tooOften = 429;
     const Json told = ReadableJson(answer.body);
     const LocalAccount account{TextMember(told, "user_id"), name, TextMember(told, "token")};
     if (answer.IsSuccess() && !account.userId.empty() && !account.token.empty()) {
@@ -107,13 +122,15 @@ void LocalSignInScreen::OnAnswer(const std::string& name, const WebResponse& ans
     }
     m_isAsking = false;
     OnTyped();
+    if (!InputField::Focused()) Password->Focus();
     Show(answer.status == k_wrongPassword ? WrongPassword
+         : answer.status == k_tooShort    ? TooShort
          : answer.status == k_tooOften    ? TooOften
                                           : NoAnswer);
 }
 
 void LocalSignInScreen::Show(const Ref<Label>& problem) {
-    for (const Ref<Label>& label : {WrongPassword, TooOften, NoAnswer})
+    for (const Ref<Label>& label : {Missing, TooShort, WrongPassword, TooOften, NoAnswer})
         label->Owner()->SetActive(label == problem);
 }
 

@@ -23,11 +23,12 @@ public:
     using Done = std::function<void(const LocalAccount* account)>; // null: the player closed the window
     static void Ask(const std::string& service, Done done);        // "Facebook" or "Apple"
 
-    engine::Ref<engine::Label> WrongPassword, TooOften, NoAnswer;
+    engine::Ref<engine::Label> Missing, TooShort, WrongPassword, TooOften, NoAnswer;
     engine::Ref<engine::InputField> Name, Password;
     engine::Ref<engine::Button> Okay;
     engine::Ref<engine::Object> KnownNames; // those who signed in on this device, to be picked
-    FIELDS(LocalSignInScreen, WrongPassword, TooOften, NoAnswer, Name, Password, Okay, KnownNames)
+    FIELDS(LocalSignInScreen, Missing, TooShort, WrongPassword, TooOften, NoAnswer, Name, Password, Okay,
+           KnownNames)
 
     void LogIn();
     void Cancel();
@@ -38,7 +39,9 @@ private:
     void Pick(const std::string& name);
     void Open(const std::string& service, Done done);
     void OnTyped(const std::string& = {});
+    void OnNameEnded(const std::string&);
     void OnPasswordEnded(const std::string&);
+    engine::InputField* EmptyField() const;
     void OnAnswer(const std::string& name, const engine::WebResponse& answer);
     void Show(const engine::Ref<engine::Label>& problem); // null: none
     void Close(const LocalAccount* account);

@@ -34,7 +34,18 @@ static void Later(float seconds, std::function<void()> action) {
 // Receipts are signed when they are handed out, so a key needs to last no longer than the program.
 LocalStore::LocalStore() : m_key(DeploymentSetting("STORE_KEY", RandomBytes(32))) {}
 
-// Damaged, they make room for new ones.
+template <class T> static bool TryReadEntry(const Json& entry, T& value) {
+    try {
+        FillFromJson(entry, value);
+        return true;
+    } catch (const JsonError& error) {
+        Log::Error("The store's books have an entry that can't be read: " + JsonText(entry) + "; " +
+                   error.what());
+        return false;
+    }
+}
+
+// A damaged entry takes no other along. Where nothing can be read, they make room for new ones.
 LocalStore::Books LocalStore::ReadBooks() {
     std::error_code isMissing;
     const bool isFolder = std::filesystem::is_directory(SalesFile(), isMissing);
@@ -42,9 +53,15 @@ LocalStore::Books LocalStore::ReadBooks() {
     if (!text) return {};
     try {
         const Json json = ParseJson(*text, SalesFile());
-        if (json.is_array())
-            return {.sales = FromJson<std::vector<Sale>>(json)}; // from before there was money
-        return FromJson<Books>(json);
+        std::map<std::string, Json> saved{{"sales", json}}; // a list alone is from before there was money
+        if (!json.is_array()) FillFromJson(json, saved);
+        Books books;
+        TryReadEntry(saved["money"], books.money);
+        for (const Json& entry : saved["sales"]) {
+            Sale sale;
+            if (TryReadEntry(entry, sale)) books.sales.push_back(std::move(sale));
+        }
+        return books;
     } catch (const Error& error) {
         Log::Error(std::string(error.what()) + "; it is kept as " + Files::SetAside(SalesFile()).string());
         return {};

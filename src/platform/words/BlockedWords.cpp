@@ -122,9 +122,9 @@ bool BlockedWords::AreIn(std::string_view text, std::string_view language) {
 
 // Signs around a word may stand for letters, or just end a sentence.
 static std::string WithoutSignsAround(const std::string& words) {
-    constexpr char k_signs[] = ".,;:!?\"'()*";
-    const std::size_t first = words.find_first_not_of(k_signs);
-    return first == words.npos ? "" : words.substr(first, words.find_last_not_of(k_signs) - first + 1);
+    constexpr char k_wordSigns[] = ".,;:!?\"'()*";
+    const std::size_t first = words.find_first_not_of(k_wordSigns);
+    return first == words.npos ? "" : words.substr(first, words.find_last_not_of(k_wordSigns) - first + 1);
 }
 static bool IsBlocked(const std::string& words, std::string_view language) {
     return BlockedWords::AreIn(words, language) || TheBlockedWords().HasOfOtherScript(words, language);

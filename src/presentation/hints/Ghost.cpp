@@ -12,7 +12,7 @@ using engine::SpriteRenderer;
 
 REGISTER_COMPONENT(Ghost)
 
-static constexpr float k_strength = 0.8f; // of its colours beside those of the object
+static constexpr float k_strength = 0.5f; // of its colours beside those of the object
 static constexpr int k_aboveObjects = 10;
 
 static void CopyPicture(const SpriteRenderer& original, Object* ghost) {

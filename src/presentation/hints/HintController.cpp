@@ -23,6 +23,7 @@
 #include "levels/goals/GoalManager.h"
 #include "presentation/hints/Ghost.h"
 #include "presentation/hints/MergeCluster.h"
+#include "ui/hud/HudFrame.h"
 
 #include <algorithm>
 #include <cmath>
@@ -94,14 +95,66 @@ void HintController::Tick() {
     if (isIdle) StartRoutine(ShowHintSequence());
 }
 
+static bool IsInView(const DrawnObject* object) {
+    constexpr float k_placeBesideIt = 1;
+    const CameraManager& camera = *CameraManager::Instance();
+    const Vec2 way = object->Position2D() - camera.ScreenCenterWorldCoords(),
+               half = camera.ScreenSizeInWorldCoords() * 0.5f;
+    return std::abs(way.x) < half.x - k_placeBesideIt && std::abs(way.y) < half.y - k_placeBesideIt;
+}
+
+static constexpr float k_onItsWay = 1; // seconds for the view
+
+// Where all that he sees is merged, he may not know that there is more land. In a puzzle he looks where he
+// likes.
+Routine HintController::ShowPlaceOf(const Hint& hint) const {
+    constexpr float k_around = 0.7f;
+    if (IsPuzzle(*Game::CurrentLevel()) || InputManager::MainActionDown()) co_return;
+    Bounds place = Bounds::FromCenter(hint.moved->DrawnObjectPosition(), {});
+    place.Encapsulate(Vec3(hint.target));
+    HudFrame::BringIntoView({place.min.x - k_around, place.min.y - k_around, place.Size().x + 2 * k_around,
+                             place.Size().y + 2 * k_around});
+    co_await Seconds{k_onItsWay};
+}
+
+static const DrawnObject* GateThatIsLeft() {
+    const std::vector<Goal*>* stars = GoalManager::StarGoals();
+    const std::string& gate = Game::CurrentLevel()->Data->LevelCompletion_PrefabName;
+    if (!stars || std::ranges::any_of(
+                      *stars, [&](const Goal* star) { return !star->Complete && star->PrefabName != gate; }))
+        return nullptr;
+    const std::vector<DrawnObject*> all = DrawnObject::All();
+    const auto found = std::ranges::find_if(all, [&](const DrawnObject* object) {
+        return object->Definition && object->Definition->PrefabName == gate && object->Dead();
+    });
+    return found == all.end() ? nullptr : *found;
+}
+
+// A narrow screen may have lost the gate when nothing else is left to do. The view goes there once, and hints
+// go on from there.
+Routine HintController::ShowLastGoal() {
+    const DrawnObject* gate = GateThatIsLeft();
+    if (!gate || IsInView(gate) || IsPuzzle(*Game::CurrentLevel()) || InputManager::MainActionDown() ||
+        std::exchange(m_hasShownLastGoal, true))
+        co_return;
+    const Bounds picture = gate->DrawnBounds();
+    HudFrame::BringIntoView({picture.min.x, picture.min.y, picture.Size().x, picture.Size().y});
+    co_await Seconds{k_onItsWay};
+}
+
 Routine HintController::ShowHintSequence() {
     const float delay = IsPuzzle(*Game::CurrentLevel()) ? Config.PuzzleDelay : Config.Delay;
+    bool hasLedThere = false; // since he merged or dragged; then he may look elsewhere
     for (;;) {
         co_await Seconds{0.5f};
         for (int hint = 0; hint < Config.LoopFor && Config.Enabled; ++hint) {
             co_await Seconds{delay};
             ClearActiveHints();
-            if (Hint found = FindHint()) co_await Visualise(std::move(found));
+            co_await ShowLastGoal();
+            Hint found = FindHint();
+            if (found && !IsInView(found.moved) && !std::exchange(hasLedThere, true))
+                co_await ShowPlaceOf(found);
+            if (found) co_await Visualise(std::move(found));
         }
     }
 }
@@ -132,14 +185,6 @@ bool HintController::MayHint(const MatchObjectDefinition& kind) const {
            (Config.Category == CategoryID::ANY || kind.HasCategory(Config.Category));
 }
 
-static bool IsInView(const DrawnObject* object) {
-    constexpr float k_placeBesideIt = 1;
-    const CameraManager& camera = *CameraManager::Instance();
-    const Vec2 way = object->Position2D() - camera.ScreenCenterWorldCoords(),
-               half = camera.ScreenSizeInWorldCoords() * 0.5f;
-    return std::abs(way.x) < half.x - k_placeBesideIt && std::abs(way.y) < half.y - k_placeBesideIt;
-}
-
 static constexpr int k_partnersInThree = 2, k_partnersInFive = 4;
 
 // A narrow screen shows a part of the land, and a hand beyond it helps nobody.
@@ -155,12 +200,12 @@ HintController::Hint HintController::FindHint() const {
     return FindHintAmong(all, partners);
 }
 
-HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject*>& all, int partners) const {
-    std::vector<const MatchObjectDefinition*> kinds; // in the order in which they came
+// Nothing helps as much as a dragon. Then comes what lies on dead land: it heals it, and the dearest heals
+// the most. All others come in the order in which they were made.
+static std::vector<const MatchObjectDefinition*> KindsByUse(const std::vector<DrawnObject*>& all) {
+    std::vector<const MatchObjectDefinition*> kinds;
     for (const DrawnObject* object : all)
         if (std::ranges::find(kinds, object->Definition) == kinds.end()) kinds.push_back(object->Definition);
-    // Nothing helps as much as a dragon. Then comes what lies on dead land: it heals it, and the dearest
-    // heals the most.
     std::ranges::stable_sort(kinds, std::greater{}, [&](const MatchObjectDefinition* kind) {
         if (!kind) return 0;
         if (kind->IsEgg) return std::numeric_limits<int>::max();
@@ -168,9 +213,12 @@ HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject
             all, [&](const DrawnObject* object) { return object->Definition == kind && object->Dead(); });
         return heals ? kind->ItemLevel : 0;
     });
+    return kinds;
+}
 
+HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject*>& all, int partners) const {
     Hint firstStep; // where nothing merges with one move
-    for (const MatchObjectDefinition* kind : kinds) {
+    for (const MatchObjectDefinition* kind : KindsByUse(all)) {
         if (!kind || !MayHint(*kind)) continue;
         std::vector<DrawnObject*> objects;
         std::ranges::copy_if(all, std::back_inserter(objects),

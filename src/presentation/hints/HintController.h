@@ -55,6 +55,8 @@ private:
         std::vector<engine::Ref<DrawnObject>> members; // none when it is only the first of two steps
         explicit operator bool() const { return bool(moved); }
     };
+    engine::Routine ShowPlaceOf(const Hint& hint) const;
+    engine::Routine ShowLastGoal();
     engine::Routine Visualise(Hint hint);
     void LeanTowards(engine::Vec2 target, const DrawnObject& member);
 
@@ -67,7 +69,7 @@ private:
     Cell* NearestPlaceToMerge(DrawnObject& moved, std::vector<Cell*> placements, int partners) const;
     bool WouldMerge(DrawnObject& moved, const Cell& target, int partners) const;
 
-    bool m_isPlayerIdle = false;
+    bool m_isPlayerIdle = false, m_hasShownLastGoal = false;
 };
 
 } // namespace game

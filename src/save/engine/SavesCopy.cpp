@@ -32,15 +32,26 @@ static std::optional<std::time_t> TimeOfCopy() {
     return std::chrono::system_clock::to_time_t(std::chrono::file_clock::to_sys(time));
 }
 
+// Such a file may lie there for years before somebody comes to that level, which then begins afresh. The rest
+// is copied all the same.
+static void RequireReadable(const std::string& file) {
+    const bool isOfALevel =
+        file != Globals::k_homeLevelID && (file.starts_with("Level_") || file.starts_with("_BringToLevel_"));
+    try {
+        VGSyncManager::Instance()->GetGameState(file);
+    } catch (const SaveError& error) {
+        if (!isOfALevel) throw;
+        engine::Log::Warning("It is copied as it is: " + std::string(error.what()));
+    }
+}
+
 void MakeDaily() {
     constexpr std::time_t k_day = 86400;
     const std::time_t now = std::time(nullptr), last = TimeOfCopy().value_or(0);
     if (last <= now && now - last < k_day) return;
     const Files::Path begun = CopiedSaves().string() + ".begun";
     try {
-        const VGSyncManager& saves = *VGSyncManager::Instance();
-        for (const std::string& file : saves.GetFilenames())
-            saves.GetGameState(file);                      // throws if it is damaged
+        for (const std::string& file : VGSyncManager::Instance()->GetFilenames()) RequireReadable(file);
         VGSaveLoad::LoadLevelData(Globals::k_homeLevelID); // so does this; nobody has read the camp yet
         Files::Delete(begun);
         SqliteConnection(VGSaveStorage::DatabaseInfo().dbPath)
@@ -67,14 +78,32 @@ std::optional<engine::DateTime> Date() {
     return engine::DateTime::FromUnixSeconds(*time).ToLocal();
 }
 
+VGSyncObject Read(const std::string& file) {
+    if (!TimeOfCopy()) return {};
+    try {
+        const auto found = SqliteConnection(CopiedSaves())
+                               .Read("SELECT data FROM storage WHERE file = " + Helper::ApplyLiteral(file));
+        return found.cells.empty() ? VGSyncObject()
+                                   : VGSyncObject::FromJson(found.cells[0][0].As<std::string>());
+    } catch (const engine::Error&) {
+        return {};
+    }
+}
+
 // Copies, and moves nothing: a kill at any moment leaves a file under the name of the saves, and no new game
 // begins.
 void TakeBack() {
     const std::string saves = VGSaveStorage::DatabaseInfo().dbPath;
     VGSyncManager::Instance()->SetEnabled(false); // closes them
     const std::string aside = saves + ".damaged" + std::to_string(std::time(nullptr));
-    for (const char* ending : {"", "-wal", "-journal"})
-        if (const auto bytes = Files::ReadIfThere(saves + ending)) Files::Write(aside + ending, *bytes);
+    constexpr const char* k_endings[] = {"", "-wal", "-journal"};
+    try {
+        for (const char* ending : k_endings)
+            if (const auto bytes = Files::ReadIfThere(saves + ending)) Files::Write(aside + ending, *bytes);
+    } catch (const engine::FileError&) { // half of it would only take more room
+        for (const char* ending : k_endings) Files::Delete(aside + ending);
+        throw;
+    }
     std::error_code ignored;
     std::filesystem::copy_symlink(saves, aside, ignored); // where a disk was that isn't there now
     for (const char* ending : {"-wal", "-journal", "-shm"}) Files::Delete(saves + ending);

@@ -93,7 +93,8 @@ template <class T> T ReadSavedMap(const VGSyncObject& tree) {
     return map;
 }
 
-// One damaged element doesn't cost the others.
+// One damaged element doesn't cost the others. Where places count, its own stays empty:
+//   static constexpr bool k_keepsPlace = true;   // in the element's record
 template <class Element> bool CanBeElement(const SyncValue& value) {
     if constexpr (engine::HasFields<Element>) return value.IsTree();
     if constexpr (LongNumber<Element>) return engine::ParseNumber<Element>(value.ToText()).has_value();
@@ -108,6 +109,7 @@ template <class T> T ReadSavedList(const VGSyncObject& tree) {
     for (const auto& [key, value] : tree.Members()) {
         if (!CanBeElement<Element>(value)) {
             engine::Log::Error("VGSyncObject tried to get an invalid nested object! " + value.ToJson());
+            if constexpr (requires { Element::k_keepsPlace; }) list.emplace_back();
             continue;
         }
         AtSavePlace(key, [&] {

@@ -14,12 +14,15 @@
 #include "levels/data/LevelDataManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/PlayerFile.h"
+#include "save/engine/ReadWithoutDamage.h"
 #include "save/engine/SaveEvents.h"
 #include "save/engine/SaveLoad.h"
+#include "save/engine/SavesCopy.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_Assignment.h"
 #include "save/records/SaveData_BringHome.h"
+#include "save/records/SaveData_Cloud.h"
 #include "save/records/SaveData_ExperimentState.h"
 #include "save/records/SaveData_LevelStats.h"
 #include "save/records/SaveData_Map_World.h"
@@ -218,25 +221,34 @@ static VGSyncObject LoadDocument(const std::string& file) {
     return store ? store->GetGameState(file) : VGSyncObject();
 }
 
-// A value that can't be read costs no other: it is as if it weren't there. The file as it was is kept.
-template <class Read>
-static auto ReadWithoutDamage(const std::string& file, VGSyncObject document, Read read) {
-    constexpr int k_mostDamaged = 100;
-    for (int damaged = 0;; ++damaged) {
-        try {
-            return read(document);
-        } catch (const SaveError& error) {
-            if (damaged == k_mostDamaged || !document.Remove(error.place)) throw;
-            if (damaged == 0) VGSyncManager::Instance()->KeepDamaged(file);
-            Log::Error("Left out of the save " + file + ": " + error.what());
-            ErrorReporting::RecordException(error);
+// What is left without the value that can't be read there. The player's purse is as it was in the last copy.
+static bool Mend(const std::string& file, VGSyncObject& document, const std::string& place) {
+    if (file == SaveData_PlayerData::FileID) {
+        const VGSyncObject copy = SavesCopy::Read(file);
+        const SyncValue* earlier = copy.Find(place);
+        if (earlier && *earlier != document.GetValue(place)) {
+            document.SetValue(place, *earlier);
+            Log::Warning("Instead it is as it was in the last copy of the saves");
+            return true;
         }
     }
+    return document.Remove(place);
+}
+
+// The file as it was is kept.
+template <class Read> static auto ReadOwn(const std::string& file, VGSyncObject document, Read read) {
+    return ReadWithoutDamage(file, std::move(document), read,
+                             [&, isKept = false](VGSyncObject& damaged, const std::string& place) mutable {
+                                 if (!Mend(file, damaged, place)) return false;
+                                 if (!std::exchange(isKept, true))
+                                     VGSyncManager::Instance()->KeepDamaged(file);
+                                 return true;
+                             });
 }
 
 // Null when there is none.
 template <class Record> static std::unique_ptr<Record> LoadFile(const std::string& file) {
-    return ReadWithoutDamage(file, LoadDocument(file), [](const VGSyncObject& document) {
+    return ReadOwn(file, LoadDocument(file), [](const VGSyncObject& document) {
         return document.IsEmpty() ? nullptr : std::make_unique<Record>(Import<Record>(document));
     });
 }
@@ -266,7 +278,7 @@ template <class Record> std::unique_ptr<Record> VGSaveLoad::Load() {
 static void LoadFeatureFile(const std::string& file, const PlayerFile::Ways& feature) {
     const bool wasRead = ReadOrSetAside(file, [&] {
         VGSyncManager* store = OpenStore("load", file);
-        ReadWithoutDamage(file, store ? store->GetGameState(file) : VGSyncObject(), feature.Restore);
+        ReadOwn(file, store ? store->GetGameState(file) : VGSyncObject(), feature.Restore);
         return true;
     });
     if (!wasRead) feature.Restore(VGSyncObject());
@@ -334,7 +346,8 @@ std::optional<int> VGSaveLoad::LevelSaveVersion(const std::string& levelID) {
 }
 bool VGSaveLoad::TryDropOutdatedLevel(const LevelData& level) {
     const std::optional<int> version = LevelSaveVersion(level.LevelID);
-    if (!version || *version == level.MapVersion) return false;
+    if (!version || *version == level.MapVersion || *version == SaveData_LevelVersion::k_unknown)
+        return false;
     if (level.IsAHomeArea)
         ErrorReporting::RecordException(
             "UnexpectedLevelVersion", "Camp had unexpected version",
@@ -363,5 +376,6 @@ SAVE_FILE(SaveData_Assignment, "SaveAssignments")
 SAVE_FILE(SaveData_DragonBook, "SaveDragonBook")
 SAVE_FILE(SaveData_ExperimentState, "SaveExperimentData")
 SAVE_FILE(SaveData_Map_World, "SaveWorldMap")
+template std::unique_ptr<SaveData_Cloud> VGSaveLoad::Load(); // written beside all others
 
 } // namespace game

@@ -123,18 +123,24 @@ static const char* KeyOfTheMostPrecious(const std::string& file) {
     return file == "_ownedMonsters" ? "0" : nullptr;
 }
 
+void VGSyncManager::RequireMostPrecious(const std::string& file, const VGSyncObject& document) {
+    const auto require = [](const VGSyncObject& holder, const char* key) {
+        const SyncValue* precious = key ? holder.Find(key) : nullptr;
+        if (precious && !precious->IsTree()) // also null: an empty list is written as a tree
+            throw SaveError("what the player has there can't be read");
+        return precious ? precious->Get<VGSyncObject>() : nullptr;
+    };
+    require(document, KeyOfTheMostPrecious(file));
+    const VGSyncObject* land = require(document, file == Globals::k_homeLevelID ? "1" : nullptr);
+    if (land) require(*land, "0"); // its tiles
+}
+
 VGSyncObject VGSyncManager::GetGameState(const std::string& file) const {
     try {
         const auto texts = ReadFile(Database(), file);
         if (texts.empty()) return {};
         VGSyncObject document = VGSyncObject::FromJson(texts.front());
-        const char* land = file == Globals::k_homeLevelID ? "1" : nullptr;
-        for (const char* key : {KeyOfTheMostPrecious(file), land}) {
-            const SyncValue* precious = key ? document.Find(key) : nullptr;
-            if (precious && !precious->IsNull() && !precious->IsTree())
-                throw SaveError(
-                    "what the player has there can't be read"); // else it would be taken for nothing
-        }
+        RequireMostPrecious(file, document);
         return document;
     } catch (const SaveError& error) {
         throw SaveError(error.problem, file);

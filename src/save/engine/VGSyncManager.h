@@ -31,6 +31,9 @@ public:
     bool IsEmpty() const { return GetFilenames().empty(); }
     // Empty when there is no such file. Throws SaveError when it can't be read.
     VGSyncObject GetGameState(const std::string& file) const;
+    // Throws SaveError when the camp's land, its objects or the dragons can't be read in such a document:
+    // else they would be taken for nothing.
+    static void RequireMostPrecious(const std::string& file, const VGSyncObject& document);
     // Copies a file that can't be read into a folder beside the database, since the next save replaces it.
     void KeepDamaged(const std::string& file) const;
 

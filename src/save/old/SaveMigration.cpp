@@ -1,8 +1,10 @@
 #include "save/old/SaveMigration.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "data/Globals.h"
 #include "framework/logging/ErrorReporting.h"
 #include "save/engine/BinaryRecord.h"
+#include "save/engine/ReadWithoutDamage.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGSaveDirectory.h"
 #include "save/engine/VGSyncManager.h"
@@ -80,10 +82,18 @@ SaveMigration::DeserializeSaveDataIntoSyncObjects(const std::map<std::string, st
 }
 
 void SaveMigration::RequireReadable(const std::string& file, const VGSyncObject& document) {
-    const KindOfFile* kind = FindKind(file);
-    if (!kind && IsNamedAsLevelFile(file)) kind = &KindOfLevelFile(file);
+    const bool isCamp = file == Globals::k_homeLevelID;
+    if (!isCamp && file != SaveData_PlayerData::FileID && file != SaveData_OwnedMonsters::FileID) return;
+    const KindOfFile& kind = isCamp ? KindOfLevelFile(file) : *FindKind(file);
+    const auto read = [&](const VGSyncObject& found) {
+        VGSyncManager::RequireMostPrecious(file, found);
+        if (found.IsEmpty()) throw SaveError("nothing of it can be read");
+        kind.read(found);
+    };
     try {
-        if (kind) kind->read(document);
+        ReadWithoutDamage(file, document, read, [](VGSyncObject& damaged, const std::string& place) {
+            return damaged.Remove(place);
+        });
     } catch (const SaveError& error) {
         throw SaveError(error.what(), file);
     }

@@ -21,8 +21,8 @@ public:
     static std::vector<SyncAction_ReplaceFile>
     DeserializeSaveDataIntoSyncObjects(const std::map<std::string, std::string>& files);
 
-    // Throws SaveError when the game couldn't go on with such a document. Those of features aren't looked
-    // into, since a feature begins afresh without its own.
+    // Throws SaveError when the game couldn't go on with such a document. A value that can't be read costs no
+    // other, and all but the player's state, his dragons and his camp may begin afresh.
     static void RequireReadable(const std::string& file, const VGSyncObject& document);
 };
 

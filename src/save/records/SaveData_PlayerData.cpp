@@ -42,19 +42,17 @@ void SaveWallet(SaveData_PlayerData& saved) {
 }
 
 void ApplyWallet(const SaveData_PlayerData& saved) {
-    for (const auto& [currency, amount, cap] : k_wallet)
-        Currencies::ForceSetCurrencyCap(currency, saved.*cap);
-    if (saved.m_cap_energy < 1) { // an old fault
-        Currencies::ForceSetCurrencyCap(CurrencyID::Energy,
-                                        Globals::CurrencyBaseStorageAmounts[CurrencyID::Energy]);
-        VGAnalyticsHelper::SendReadjustChaliceCapEvent();
-    }
+    for (const auto& [currency, amount, cap] : k_wallet) // without a cap nothing could be gathered any more
+        Currencies::ForceSetCurrencyCap(
+            currency, saved.*cap > 0 ? saved.*cap : Globals::CurrencyBaseStorageAmounts[currency]);
+    if (saved.m_cap_energy < 1) VGAnalyticsHelper::SendReadjustChaliceCapEvent(); // an old fault
     for (const auto& [currency, amount, cap] : k_wallet)
         Currencies::SetCurrencyAmount(currency, saved.*amount, true);
     if (saved.m_saveDataNextEnergyTimestamp)
         Currencies::s_nextEnergyTime = TimeStamp(*saved.m_saveDataNextEnergyTimestamp);
+    Currencies::SetCurrencyAmount(CurrencyID::DragonMission_Energy, 0, true); // of a former game
     RenewableCurrencyManager::Instance().OnLoad(saved.RenewableCurrenciesSaveData);
-    if (saved.m_permaCostIncs) PermaCostIncManager::InitFromSaveData(*saved.m_permaCostIncs);
+    PermaCostIncManager::InitFromSaveData(saved.m_permaCostIncs.value_or(SaveData_PermaCostIncs()));
 }
 
 int DaysSince(std::int64_t savedTime) {

@@ -221,23 +221,26 @@ void HudFrame::FoldMain() {
     if (!main || !people) return;
     float needed = RectTransform::Of(people)->Width() + margins;
     int count = 0;
-    for (const Item& item : m_items)
-        if (item.info->group == HudGroup::Main && item.object->IsActive()) {
-            needed += RectTransform::Of(item.object)->Width() + spacing;
-            if (item.info->order > kept) count += CountOn(*item.info);
-        }
+    std::vector<const Item*> later;
+    for (const Item& item : m_items) {
+        if (item.info->group != HudGroup::Main) continue;
+        const bool isLater = item.info->order > kept;
+        if (isLater) later.push_back(&item);
+        if (!item.object->IsActive()) continue;
+        needed += RectTransform::Of(item.object)->Width() + spacing;
+        if (isLater) count += CountOn(*item.info);
+    }
     const bool folds = needed > RectTransform::Of(main)->Above()->Width();
     if (folds && !m_folded) {
         m_folded = Template::Create("hud/FoldedButtons", main);
         if (m_folded) m_folded->SetSiblingIndex(0);
     }
     if (!m_folded) return;
-    for (const Item& item : m_items) {
-        Object* place = folds ? m_folded->Find("Row") : main;
-        if (item.info->group != HudGroup::Main || item.info->order <= kept || item.object->Parent() == place)
-            continue;
-        item.object->SetParent(place, false);
-        item.object->SetSiblingIndex(0);
+    Object* place = folds ? m_folded->Find("Row") : main;
+    for (const Item* item : later) {
+        if (item->object->Parent() == place) continue;
+        item->object->SetParent(place, false);
+        item->object->SetSiblingIndex(0);
     }
     ShowBadge(*m_folded, {.count = count});
     if (!folds) Destroy(m_folded);
@@ -318,15 +321,12 @@ void HudFrame::BringIntoView(const Rect& partOfBoard) {
     if (way != Vec2{}) camera->SwoopTo(camera->Position2D() + way);
 }
 
-std::optional<Vec2> HudFrame::KeepAbove(Vec2 place, float pixels, float most) {
+void HudFrame::KeepAbove(Vec2 place, float pixels, float most) {
     constexpr float k_room = 0.5f; // for its foot
     CameraManager* camera = CameraManager::Instance();
-    if (!camera || camera->isLocked) return {};
+    if (!camera || camera->isLocked) return;
     const float covered = std::min(camera->Camera()->ScreenToWorld({0, pixels}).y + k_room - place.y, most);
-    if (covered <= 0) return {};
-    const Vec2 view = camera->Position2D() - Vec2{0, covered};
-    camera->SwoopTo(view);
-    return view;
+    if (covered > 0) camera->SwoopTo(camera->Position2D() - Vec2{0, covered});
 }
 
 } // namespace game

@@ -6,7 +6,6 @@
 #include "ui/hud/HudButton.h"
 
 #include <limits>
-#include <optional>
 #include <span>
 #include <vector>
 
@@ -39,9 +38,8 @@ public:
     // The view moves until the groups leave all of that free.
     static void BringIntoView(const engine::Rect& partOfBoard);
     // The view makes way when what covers so many pixels at the bottom hides that place of the board, by
-    // `most` at the farthest. Says where it goes.
-    static std::optional<engine::Vec2> KeepAbove(engine::Vec2 place, float pixels,
-                                                 float most = std::numeric_limits<float>::max());
+    // `most` at the farthest.
+    static void KeepAbove(engine::Vec2 place, float pixels, float most = std::numeric_limits<float>::max());
 
     engine::Object* Group(HudGroup group) const;
 

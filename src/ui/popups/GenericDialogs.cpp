@@ -4,8 +4,10 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteLibrary.h"
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/Picture.h"
 
 namespace game {
@@ -30,6 +32,11 @@ void ShowAnswerLook(Label* yes, AnswerLook look) {
     if (!loses) return;
     button->SetInteractable(false); // so that a double tap never answers two questions
     Tween::Delay(button->Owner(), 1, [button] { button->SetInteractable(true); });
+}
+
+void PressByReturn(Label* answer) {
+    auto* button = answer ? answer->Owner()->GetInParents<Button>() : nullptr;
+    if (button && Input::WentDown(Key::Return) && !InputField::Focused()) button->Click();
 }
 
 } // namespace game

@@ -12,6 +12,7 @@ namespace game {
 class Component_UGUI_DrawnObjectIcon;
 void ShowFocalObject(Component_UGUI_DrawnObjectIcon* view, const MatchObjectDefinition* object);
 void ShowAnswerLook(engine::Label* yes, AnswerLook look); // on the button around the text
+void PressByReturn(engine::Label* answer);                // the button around it, when that key goes down
 
 // A dialog with a header, a text, and a picture of a board object if its definition has one. The text is
 // short beside a picture, else tall.
@@ -51,6 +52,9 @@ public:
         this->Hide();
     }
     void BT_CloseBoxPressed() { this->Hide(); }
+    void Tick() override {
+        if (this->IsShowing()) PressByReturn(ConfirmButtonText);
+    }
     METHODS(OneButtonDialog, BT_ConfirmButtonPressed, BT_CloseBoxPressed)
 
 protected:

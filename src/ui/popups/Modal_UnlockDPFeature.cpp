@@ -1,11 +1,11 @@
 #include "ui/popups/Modal_UnlockDPFeature.h"
 
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
-#include "features/shop/UberShop.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/tooltips/TooltipManager.h"
 
 namespace game {
@@ -19,13 +19,13 @@ void Component_NGUI_DragonPowerUnlockMeter::SetData(int needed) {
     Tick();
 }
 std::string Component_NGUI_DragonPowerUnlockMeter::WordsFor(int needed) {
-    const int power = DrawnObject::GetCampDragonPower();
+    const int power = DrawnObjectLists::GetCampDragonPower();
     return power >= needed ? Localization::Translate("Script/TapToUnlock")
                            : Localization::Translate("Script/Den_DP_ToUnlock_Short",
                                                      std::to_string(power) + "/" + std::to_string(needed));
 }
 void Component_NGUI_DragonPowerUnlockMeter::Tick() {
-    const int power = DrawnObject::GetCampDragonPower();
+    const int power = DrawnObjectLists::GetCampDragonPower();
     if (m_needed <= 0 || std::exchange(m_shown, power) == power) return;
     UIUtils::SafeSetSlider(bar, float(power) / float(m_needed));
     UIUtils::SafeSetText(label, WordsFor(m_needed));
@@ -51,7 +51,7 @@ void Modal_UnlockDPFeature::OnClick_TooltipButton() {
 
 void Modal_UnlockDPFeature::OnGetDragonsClick() {
     Hide();
-    UberShop::OpenTab(ShopTabType::Egg, "get_dragons");
+    PopupFactory::OpenEggShop("get_dragons");
 }
 
 } // namespace game

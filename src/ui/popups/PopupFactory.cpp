@@ -38,5 +38,8 @@ void PopupFactory::ShowGenericPurchaseFailed(bool externalTapClose, PopupAdditio
     ShowMessage("Script/Dialog_Purchase_Fail_Title", "Script/Dialog_Purchase_Fail_Body", externalTapClose,
                 mode);
 }
+void PopupFactory::ShowNotForSale() {
+    ShowMessage("Script/Dialog_Purcahase_Unavailable_Title", "Script/Dialog_Purcahse_Unavailable_Body");
+}
 
 } // namespace game

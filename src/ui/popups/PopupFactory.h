@@ -25,6 +25,7 @@ public:
 
     // From which place, for statistics. Defined in features/shop/UberShop.cpp.
     static void OpenShop(const std::string& from);
+    static void OpenEggShop(const std::string& from);
 
     // A message with "Okay".
     static void ShowMessage(const std::string& header, const std::string& body, bool externalTapClose = true,
@@ -33,6 +34,7 @@ public:
     static void ShowGenericNetworkError();
     static void ShowGenericPurchaseDisabled(bool externalTapClose, PopupAdditionMode mode);
     static void ShowGenericPurchaseFailed(bool externalTapClose, PopupAdditionMode mode);
+    static void ShowNotForSale(); // what the player wanted can't be had just now
 };
 
 } // namespace game

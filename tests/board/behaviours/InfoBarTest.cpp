@@ -23,6 +23,7 @@ protected:
 };
 
 TEST_F(InfoBarTest, FoldsAwayAndStaysSo) {
+    EXPECT_EQ(TextOf("Nothing"), "Tap a thing to meet it");
     New("Chest_1").Select();
     Run(1);
     EXPECT_TRUE(IsSeen("Action"));
@@ -35,7 +36,7 @@ TEST_F(InfoBarTest, FoldsAwayAndStaysSo) {
     Press("Action");
     Run(2);
     EXPECT_FALSE(IsSeen("Tab")) << "the chest is open, and gone";
-    EXPECT_EQ(TextOf("Nothing"), "Tap a thing to meet it");
+    EXPECT_FALSE(IsSeen("Nothing")) << "the player has met one";
 }
 
 TEST_F(InfoBarTest, TheOddsOfALockedChestCanBeLookedUp) {

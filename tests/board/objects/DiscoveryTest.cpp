@@ -105,6 +105,20 @@ TEST_F(DiscoveryTest, WhatWasNotOpenedIsStillNewAfterARestart) {
     EXPECT_EQ(News(), "Dreamflower_2 Green_Tree_2 ");
 }
 
+TEST_F(DiscoveryTest, AGameFromAnotherDeviceKnowsNothingOfThisOne) {
+    const auto other = SaveData_ObjectDefState::GetSaveDataObject();
+    other.InitObjectDefStateFromSaveData(); // at the start
+    Find("Green_Tree_2");
+    SetState("Dreamflower_2", DiscoveryItemStateID::Discovered);
+    MatchObjectDefinition::Find("Chest_1")->EverTapped = true;
+    other.InitObjectDefStateFromSaveData();
+    const auto now = SaveData_ObjectDefState::GetSaveDataObject();
+    EXPECT_EQ(News(), "");
+    EXPECT_EQ(now.m_discoveredItems, other.m_discoveredItems);
+    EXPECT_EQ(now.m_justDiscoveredItems, other.m_justDiscoveredItems);
+    EXPECT_EQ(now.m_everTappedForTapArrows, other.m_everTappedForTapArrows);
+}
+
 TEST_F(DiscoveryTest, OnlyWhatComesSoonIsDescribed) {
     Game::CurrentLevel()->Data->IsAHomeArea = true; // new players have no info bar
     HudFrame::Refresh();

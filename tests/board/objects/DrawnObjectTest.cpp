@@ -1,7 +1,10 @@
 #include "board/behaviours/LootOrb.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "sound/SoundIds.h"
 #include "tests/board/objects/ObjectFixture.h"
+
+#include <limits>
 
 namespace game {
 namespace {
@@ -91,6 +94,42 @@ TEST_F(DrawnObjects, ALargerReplacementIsRefusedAndNothingIsLost) {
     Frames(1);
     EXPECT_EQ(tree->m_metaCell.Area(), 1);
     EXPECT_EQ(Count("Statue_2x2"), 0);
+}
+
+TEST_F(DrawnObjects, AReplacementTakesNobodysPlaceAndNeedsALivingObject) {
+    Load(6, 6);
+    MatchObjectDefinition& tree = *MatchObjectDefinition::Find("Green_Tree_1");
+    DrawnObject *resting = Put("Dreamflower_1", 2, 2), *held = Put("Dreamflower_1", 4, 4);
+    Frames(2);
+    held->OccupyMetaCell(resting->m_metaCell, true); // as over partners of a merge
+    DrawnObject* grown = held->DestroyAndReplaceWith(tree, false, ItemSource::Untracked, false);
+    Run(2);
+    ExpectAtRestOnItsCell(*resting);
+    ExpectAtRestOnItsCell(*grown);
+
+    resting->TrySetToSetToDying(DeathReasonID::Sold);
+    EXPECT_EQ(resting->DestroyAndReplaceWith(tree, false, ItemSource::Untracked, false), nullptr);
+}
+
+TEST_F(DrawnObjects, DamagedNumbersInASaveStopNoGame) {
+    Load(6, 6);
+    constexpr auto k_least = std::numeric_limits<int>::min(), k_most = std::numeric_limits<int>::max();
+    for (const int damaged : {k_least, -1, k_most}) {
+        SaveData_DrawnObject saved = DrawnObject::Create_SaveData(
+            *MatchObjectDefinition::Find("Life_Orb_1_Root"), ItemSource::Untracked);
+        saved.m_guid = std::uint64_t(damaged);
+        saved.m_tapsLeft = saved.m_startingTaps = saved.m_lootLeftToDrop = damaged;
+        DrawnObject* orb = DrawnObject::LoadFromSave_Entity(saved, false);
+        orb->SwoopToFreeMetaCell();
+        Run(1);
+        orb->TriggerTapBehavior();
+        const DrawnObject* next = Put("Dreamflower_1", 5, 5);
+        Frames(2);
+        EXPECT_EQ(Count("Life_Particle_1_Root"), 3) << damaged;
+        EXPECT_LT(next->GUID(), std::uint64_t(k_most) * 2) << damaged;
+        for (DrawnObject* object : DrawnObject::All()) object->DestroyDrawnObject(DeathReasonID::CheatUsed);
+        Frames(2);
+    }
 }
 
 TEST_F(DrawnObjects, DragonPowerIsCountedOnceAndGivenBack) {

@@ -58,6 +58,21 @@ TEST_F(Finger, AnOrbLeavesDragsToWhatLiesBelow) {
     EXPECT_EQ(orb->Position2D(), MetaCell(3, 3, 1, 1).Center());
 }
 
+TEST_F(Finger, TakesNothingElseWhenWhatItHeldIsGone) {
+    Open(8, 8);
+    DrawnObject* held = Put("Dreamflower_1", 2, 2);
+    const DrawnObject* below = Put("Mushroom_1", 4, 4);
+    Run(1);
+    Hover(*held, 4, 4);
+    held->TrySetToSetToDying(DeathReasonID::LifeTimedOut);
+    Run(1);
+    EXPECT_FALSE(below->Selected());
+    TouchUp();
+    Run(0.1f);
+    Tap(OnScreen(4, 4));
+    EXPECT_TRUE(below->Selected());
+}
+
 // The last move and the release may come in one frame.
 TEST_F(Finger, AQuickDragEndsWhereTheFingerLeftAndNotAtWhatItPassed) {
     Open(8, 8);

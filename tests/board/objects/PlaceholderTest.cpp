@@ -3,6 +3,7 @@
 #include "beings/dragons/Monster.h"
 #include "engine/base/Time.h"
 #include "framework/services/ServiceLocator.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {
@@ -12,7 +13,8 @@ namespace {
 class Bundles : public AbstractService, public IAssetBundleService {
 public:
     bool online = false, isLoaded = false;
-    std::vector<double> requests; // their times
+    std::vector<AssetBundlesLoadedEvent>* late = nullptr; // or null: answers come at once
+    std::vector<double> requests;                         // their times
     int users = 0;
 
     std::optional<std::string> GetBundleForAsset(const std::string& asset) const override {
@@ -24,8 +26,9 @@ public:
     void LoadAssetBundlesAsync(const std::vector<std::string>&, AssetBundleProgressEvent,
                                AssetBundlesLoadedEvent loaded, BundlePriority) override {
         requests.push_back(engine::Time::RealNow());
-        isLoaded = online;
         ++users;
+        if (late) return late->push_back(std::move(loaded));
+        isLoaded = online;
         loaded({}, online ? "" : "no connection");
     }
     void ReleaseAssetBundle(const std::string&) override { --users; }
@@ -58,6 +61,59 @@ TEST_F(PlaceholderTest, TheRealObjectComesOnceItsArtCanBeDownloaded) {
     ASSERT_EQ(Count("Statue_2x2"), 1);
     EXPECT_EQ(Count("Temporary_Object_2x2"), 0);
     ExpectAtRestOnItsCell(*DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Statue_2x2"))[0]);
+}
+
+TEST_F(PlaceholderTest, WhatTheRealOneHadIsStillThereAfterSeveralSaves) {
+    SaveData_DrawnObject saved =
+        DrawnObject::Create_SaveData(*MatchObjectDefinition::Find("Statue_2x2"), ItemSource::Untracked);
+    saved.m_isOriginalObjectInitialized = true;
+    saved.m_newItemFromLootOrb = true;
+    saved.m_alarmBonusId = "noon";
+    saved.m_customLootData = SaveData_LootBundle{{"Dreamflower_1"}, {}};
+    for (int save = 0; save < 2; ++save) {
+        DrawnObject* placeholder = DrawnObject::LoadFromSave_Entity(saved, false);
+        ASSERT_TRUE(placeholder->IsPlaceholder);
+        saved = placeholder->GetSaveDataObject();
+        placeholder->DestroyDrawnObject(DeathReasonID::None);
+    }
+    EXPECT_FALSE(saved.m_newItemFromLootOrb) << "goals would count it again";
+    EXPECT_EQ(saved.m_alarmBonusId, "noon");
+    ASSERT_TRUE(saved.m_customLootData);
+    EXPECT_EQ(saved.m_customLootData->m_lootPrefabNames, std::vector<std::string>{"Dreamflower_1"});
+}
+
+TEST_F(PlaceholderTest, TheRealOneIsntLostWhenItsArtComesWhileADragonCarriesIt) {
+    SaveData_DrawnObject saved =
+        DrawnObject::Create_SaveData(*MatchObjectDefinition::Find("Statue_2x2"), ItemSource::Untracked);
+    saved.m_isOriginalObjectInitialized = true;
+    saved.m_alarmBonusId = "noon";
+    for (const bool isBoardFull : {false, true}) {
+        m_bundles->isLoaded = false;
+        DrawnObject* placeholder = DrawnObject::LoadFromSave_Entity(saved, false);
+        DrawnObject* dragon = DrawnObject::Create("Dragon_Crimson_1", ItemSource::Untracked);
+        Frames(2);
+        static_cast<Being*>(dragon->As<Monster>())->CarryAndDrop(*placeholder);
+        for (int cell = 0; isBoardFull && cell < 36; ++cell)
+            if (Board::Instance()->GetCell(cell / 6, cell % 6)->Occupant() == nullptr)
+                Put("Dreamflower_1", cell / 6, cell % 6);
+        m_bundles->isLoaded = true;
+        DrawnObject* real = placeholder->TrySwapWithOriginal();
+        Run(3);
+        if (!isBoardFull) {
+            ExpectAtRestOnItsCell(*real);
+            continue;
+        }
+        const auto inside = real->GetSaveDataObject().m_customLootData;
+        ASSERT_TRUE(inside && inside->m_instanceLoot.size() == 1);
+        EXPECT_EQ(inside->m_instanceLoot[0].m_alarmBonusId, "noon");
+        for (DrawnObject* object : DrawnObject::All())
+            if (object->RequiresCellPlacement()) object->DestroyDrawnObject(DeathReasonID::CheatUsed);
+        Frames(2);
+        real->TriggerTapBehavior();
+        Run(3);
+        ASSERT_EQ(Count("Statue_2x2"), 1);
+        ExpectAtRestOnItsCell(*DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Statue_2x2"))[0]);
+    }
 }
 
 TEST_F(PlaceholderTest, DragonsAreSilhouettesUntilTheirArtIsThere) {
@@ -99,6 +155,21 @@ TEST_F(PlaceholderTest, DragonsAreSilhouettesUntilTheirArtIsThere) {
     ask();
     ASSERT_EQ(pictures.size(), 2u);
     EXPECT_NE(pictures[1], pictures[0]);
+}
+
+// It went home and came out again before the first answer.
+TEST_F(PlaceholderTest, DragonsHaveOnePictureHoweverManyAnswersCome) {
+    std::vector<AssetBundlesLoadedEvent> answers;
+    m_bundles->late = &answers;
+    auto& dragon = *DrawnObject::Create("Dragon_Star_4", ItemSource::Untracked)->As<Monster>();
+    Frames(2);
+    dragon.SetActiveState(false);
+    dragon.SetActiveState(true);
+    ASSERT_EQ(answers.size(), 2u);
+    const std::size_t parts = dragon.Owner()->Children().size();
+    for (const auto& answer : answers) answer({}, "");
+    EXPECT_EQ(dragon.Owner()->Children().size(), parts + 1);
+    EXPECT_EQ(m_bundles->users, 1);
 }
 
 } // namespace

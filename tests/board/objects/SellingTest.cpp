@@ -43,6 +43,18 @@ TEST_F(SellingTest, PaysOnceAndOnlyInTheCamp) {
     EXPECT_EQ(Count("Dreamflower_3"), 0); // thrown away
 }
 
+TEST_F(SellingTest, CoinsThatThePurseCantHoldStayOnTheBoard) {
+    OpenCamp();
+    Currencies::Fill(CurrencyID::Emblems);
+    DrawnObject* flower = Put("Dreamflower_3", 2, 2);
+    Frames(2);
+    const int price = flower->SellValue();
+    flower->TrySell(true, false);
+    Run(2);
+    ASSERT_EQ(Count("Magic_Coin_Overflow"), 1);
+    EXPECT_EQ(DrawnObject::All().front()->Strength(), price);
+}
+
 TEST_F(SellingTest, EventsAndTheDragonHouseHaveTheirOwnPrices) {
     OpenCamp();
     const DrawnObject* flower = Put("Dreamflower_3", 2, 2);
@@ -86,9 +98,11 @@ TEST_F(SellingTest, AnOrbIsWorthWhatLiesInIt) {
 TEST_F(SellingTest, TheLastOfItsKindStays) {
     OpenCamp();
     MatchObjectDefinition::Find("Dreamflower_1")->PreventSellIfLastInThisCategory = CategoryID::Flowers;
-    DrawnObject* last = Put("Dreamflower_1", 2, 2);
+    DrawnObject *other = Put("Dreamflower_1", 3, 3), *last = Put("Dreamflower_1", 2, 2);
     Frames(2);
-    last->TrySell(true, false);
+    other->TrySell(true, false);
+    last->TrySell(true, false); // while the other one still shrinks
+    PopupManager::CloseAll();
     Run(1);
     EXPECT_TRUE(last->IsAlive());
     EXPECT_EQ(Count("Dreamflower_1"), 1);
@@ -102,7 +116,7 @@ TEST_F(SellingTest, AnalyticsHearWhatBecameOfAChest) {
     Put("Chest_1", 2, 2)->TrySell(true, false);
     chest.SellValue = 0;
     Put("Chest_1", 3, 3)->TrySell(true, false);
-    EXPECT_EQ(events.With("type"), "chest:sell destroy econ_earn:sell chest:destroy destroy ");
+    EXPECT_EQ(events.With("type"), "chest:sell econ_earn:sell chest:destroy destroy ");
 }
 
 } // namespace

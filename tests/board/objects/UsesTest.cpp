@@ -2,6 +2,7 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/HCUtils.h"
+#include "engine/ui/widgets/Label.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 #include <gmock/gmock.h>
@@ -106,6 +107,22 @@ TEST_F(UsesTest, ABrokenRockLeavesItsPieces) {
     Run(2);
     EXPECT_FALSE(rock);
     EXPECT_EQ(DrawnObject::ObjectsOfCategory(CategoryID::StoneBricks).size(), 2u);
+}
+
+TEST_F(UsesTest, NeighboursTellTheirStrengthOneAfterTheOther) {
+    Open(6, 6);
+    const engine::Ref<DrawnObject> rocks[]{Put("Rock_Crack_1x1", 2, 2), Put("Rock_Crack_1x1", 3, 2)};
+    Frames(2);
+    for (const auto& rock : rocks) rock->DoDamage(5);
+    const auto speaks = [](DrawnObject& rock) {
+        return rock.GetProgressBar()->ProgressBar()->GetInChildren<engine::Label>()->IsEnabled();
+    };
+    Frames(2);
+    EXPECT_TRUE(speaks(*rocks[0]));
+    EXPECT_FALSE(speaks(*rocks[1]));
+    rocks[0]->DestroyDrawnObject(DeathReasonID::CheatUsed);
+    Frames(2);
+    EXPECT_TRUE(speaks(*rocks[1]));
 }
 
 TEST_F(UsesTest, WhatADragonDropsCanBeCaught) {

@@ -46,6 +46,10 @@ TEST(JsonReader, NumbersAreDoublesBuiltFromPowersOfTen) {
     EXPECT_EQ(JsonReader("0.3").ReadDouble(), 0.30000000000000004);
     EXPECT_EQ(JsonReader("12345678901").ReadLong(), 12345678901);
     EXPECT_EQ(JsonReader("1e300").ReadInt(), INT32_MAX);
+    const std::string threes(400, '3'), zeros(400, '0');
+    EXPECT_DOUBLE_EQ(*JsonReader("0." + threes).ReadDouble(), 1 / 3.);
+    EXPECT_DOUBLE_EQ(*JsonReader("0." + zeros + threes + "e400").ReadDouble(), 1 / 3.);
+    EXPECT_DOUBLE_EQ(*JsonReader("1" + zeros + "e-400").ReadDouble(), 1);
     EXPECT_FALSE(std::signbit(*JsonReader("-0").ReadDouble()));
     EXPECT_TRUE(std::signbit(*JsonReader("-0.0").ReadDouble()));
 }

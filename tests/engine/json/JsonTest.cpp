@@ -80,6 +80,7 @@ TEST(JsonMapping, ReadsWhatServersSend) {
     EXPECT_EQ(offer.rewards[0].prize, Prize::Gems);
     EXPECT_EQ(offer.levels.Get(3), "33");
     EXPECT_EQ(FromJson<Offer>(ParseJson(R"({"ID": 12})")).id, 0u) << "names differ in case";
+    EXPECT_GT(FromJson<Value>(ParseJson("18446744073709551615")).As<double>(), 1.8e19) << "not -1";
 }
 
 TEST(JsonMapping, SaysWhatIsWrongAndWhere) {

@@ -95,6 +95,26 @@ TEST_F(WidgetTest, CornersStayOnTheScreenWhateverItsShape) {
     }
 }
 
+TEST_F(WidgetTest, TabLeadsThroughTheFieldsRoundAndRound) {
+    Object* column = Template::Create("widgets/Column", canvas->Owner());
+    std::vector<InputField*> fields;
+    for (int i = 0; i < 4; ++i)
+        fields.push_back(Template::Create("widgets/InputField", column)->Get<InputField>());
+    fields[1]->interactable = false;
+    fields[2]->SetText("old");
+    fields[3]->Owner()->SetActive(false);
+    Frames(2);
+    fields[0]->Focus();
+    InputEvents::Text("a");
+    PressKey(Key::Tab);
+    Type("b");
+    InputEvents::KeyDown({.key = Key::Tab, .shift = true});
+    Frames();
+    EXPECT_EQ(InputField::Focused(), fields[0]);
+    EXPECT_EQ(fields[0]->Text(), "a");
+    EXPECT_EQ(fields[2]->Text(), "b") << "what stood there is replaced";
+}
+
 TEST_F(WidgetTest, ThePlayerTypesChoosesAndSwitches) {
     Object* column = Template::Create("widgets/Column", canvas->Owner());
     auto* name = Template::Create("widgets/InputField", column)->Get<InputField>();

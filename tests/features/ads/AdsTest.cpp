@@ -119,6 +119,9 @@ TEST_F(Ads, TheEngineTellsOfTheAdsThatAreHere) {
         hear("OnRewardedAdFailedMemoryThreshold", "1:load:shop"),
         "FailedMemoryThreshold shop  load\nRewardedAd failed to display due to low memory at stage 'load'. "
         "Please check the logs.");
+    engine.Create(AdType::PrestitialAd, "start");
+    EXPECT_TRUE(
+        hear("OnPrestitialAdFailedMemoryThreshold", "2:load").starts_with("FailedMemoryThreshold   load"));
     EXPECT_EQ(hear("OnRewardedAdDismissed", "1:1"), "") << "too few fields";
     EXPECT_EQ(hear("OnInterstitialAdDismissed", "1:shop"), "") << "an ad of another type";
     EXPECT_EQ(hear("OnDidTrackImpression", "net:{\"a\":1}"), "net{\"a\":1}");
@@ -142,6 +145,10 @@ TEST_F(Ads, CreditsAreCheckedOnce) {
     const Case cases[]{
         {"OnValidationSuccess",
          R"({"impressionId":"7","reward":{"type":"gem"}})",
+         "slot shop gem",
+         {"notifyCreditProcessed \"7\""}},
+        {"OnValidationSuccess",
+         R"({"impressionId":"7","reward":{"type":"gem","validity":null}})",
          "slot shop gem",
          {"notifyCreditProcessed \"7\""}},
         {"OnValidationSuccess", R"({"impressionId":"7"})", "Validation Error", {}},
@@ -169,7 +176,7 @@ TEST_F(Ads, CustomContentIsRead) {
     engine.OnCustomContentLoaded += [&](const CustomContentEventArgs& content) { heard = content; };
     engine.OnCustomContentHandledClick += [&](const CustomContentEventArgs& content) { heard = content; };
     engine.Precache(AdType::CustomContent, "news");
-    m_sdk->Told("OnCustomContentLoaded", "1|news|line1:news:eyJhIjoxfQ==");
+    m_sdk->Told("OnCustomContentLoaded", "1|news|line0:news:no Base64|line1|line1:news:eyJhIjoxfQ==");
     ASSERT_EQ(heard.Contents.size(), 1u);
     EXPECT_EQ(heard.Contents[0]->PayloadJsonString, "{\"a\":1}");
     m_sdk->Told("OnHandledClick", "1|news|line1|https://a");
@@ -205,6 +212,23 @@ TEST_F(Ads, AReplacedSlotGoesWithTheNextShow) {
     ads.RewardedAd.Show();
     ads.CustomContents.Load();
     EXPECT_EQ(m_sdk->TakeCalls(), Texts{}) << "there is no slot for custom content";
+}
+
+TEST_F(Ads, AVideoThatIsOnOutlivesTheNextOnesFailure) {
+    AdsContext::Fill();
+    AdvertisingService ads;
+    ads.Awake();
+    ads.Engine.OnAd += [&](AdMoment moment, const AdEventArgs& ad) { ads.RewardedAd.Hear(moment, ad); };
+    bool isEarned = false;
+    ads.RewardedAd.OnDismissed += [&](const AdEventArgs& ad) { isEarned = ad.DidReceiveCredit; };
+    m_sdk->Told("OnMediatorSdkInitializationFinished", "gam:ready");
+    ads.RewardedAd.Precache();
+    ads.RewardedAd.Show("shop");
+    m_sdk->Told("OnRewardedAdDisplayed", "1:shop:imp7");
+    ads.RewardedAd.Precache(); // the player came to another place
+    m_sdk->Told("OnRewardedAdFailedToLoad", "1");
+    m_sdk->Told("OnRewardedAdDismissed", "1:1:shop:imp7");
+    EXPECT_TRUE(isEarned);
 }
 
 TEST_F(Ads, WithoutKeysNothingIsAsked) {

@@ -29,7 +29,7 @@ TEST_F(GameTest, VideosForDuplicatesAreRationed) {
     const auto pass = [](double minutes) { engine::Clock::Advance(engine::TimeSpan::FromMinutes(minutes)); };
     int watched = 0;
     const auto watch = [&](int gems) {
-        const bool played = videos.TryPlayW2EVideo(feature, gems, [&] { ++watched; });
+        const bool played = videos.TryPlayW2EVideo(feature, gems, [&] { return ++watched > 0; });
         Frames();
         return played;
     };
@@ -99,6 +99,9 @@ TEST_F(GameTest, AVideoThatIsLeftEarnsNothing) {
     Game::Request_LoadWorldMap(); // as a live event that is over does
     Run(12);
     EXPECT_FALSE(goal.Complete);
+    Press("BT_ConfirmButtonPressed"); // it came too late
+    const SaveData_W2E watched = W2EManager::Instance().GetSaveDataObject();
+    EXPECT_EQ(watched.FeatureStates.Get(W2EFeature::QuestSkip).ActiveWatchCount, 0);
 }
 
 TEST_F(GameTest, AVideoTakesOffWhatTheTablesSay) {

@@ -44,7 +44,11 @@ protected:
         Press("Frame/Body/" + door);
     }
     void WaitFor(const std::string& dialog) {
-        EXPECT_TRUE(Comes([&] { return IsSeen("Compliance_" + dialog); })) << dialog;
+        const auto isThere = [&] {
+            AwaitAnswers(); // the game waits for them a few seconds only
+            return IsSeen("Compliance_" + dialog);
+        };
+        EXPECT_TRUE(Comes(isThere)) << dialog;
         Run(1.2f); // red buttons wake late
     }
     void TapLink(const std::string& id) {
@@ -201,11 +205,13 @@ TEST_F(PrivacyTest, ACaliforniansNoIsToldAndCanBeTakenBack) {
 TEST_F(PrivacyTest, ANoHoldsAlsoWhenTheServerTellsLateThatHeIsCalifornian) {
     setenv("HALCYRA_PLAYERS_COUNTRY", "US", 1);
     setenv("HALCYRA_PLAYERS_REGION", "CA", 1);
-    platform::LocalServer::Next("/ipAndLocation", {.delay = 2});
+    engine::Promise<> answer;
+    HoldAnswers("/ipAndLocation", answer);
     OpenCamp();
     EXPECT_TRUE(
         Comes([] { return std::ranges::count(platform::LocalServer::Calls(), "GET /ipAndLocation") > 0; }));
     VGServices::GetDB()->SetInt(ComplianceKeys::k_ccpa, int(ConsentStatus::Deny), true);
+    answer.Resolve();
     EXPECT_TRUE(Comes([] { return WasAsked("ccpa/deny") || WasAsked("ccpa/accept"); }));
     EXPECT_TRUE(Compliance().IsCCPADenied());
 }

@@ -182,6 +182,20 @@ TEST_F(OfferTest, WhatWasPaidForIsGivenAsSoonAsItCanBe) {
     EXPECT_EQ(Chests(), 2);
 }
 
+TEST_F(OfferTest, WhatAnUpdateTookAwayWaitsForTheNext) {
+    OpenCamp();
+    HCCRMOffer paid = Offer("basket", k_forMoney);
+    paid.OfferedItems.push_back({.ItemId = "Gone", .Amount = 1});
+    Offers().SetPendingPurchaseOffer(paid);
+    Billing::Store().Purchase("crm_offer_medium");
+    Run(5);
+    EXPECT_EQ(Chests(), 2);
+    EXPECT_TRUE(std::ranges::any_of(DrawnObject::All(), [](const DrawnObject* object) {
+        const auto* bubble = object->Get<LootOrb>();
+        return bubble && std::ranges::count(bubble->Inside(), "Gone") == 1;
+    }));
+}
+
 TEST_F(OfferTest, ALatePaymentBringsWhatItWasFor) {
     OpenCamp();
     const int gems = Gems();
@@ -241,6 +255,19 @@ TEST_F(OfferTest, ThatComesOnceAsksBeforeTheBackKeyTakesItAway) {
     PopupManager::CloseAll();
     Offers().OnArrived();
     EXPECT_TRUE(Offers().GetOffers().empty());
+}
+
+TEST_F(OfferTest, ThatComesOnceComesAgainWhenTheStoreSoldNothing) {
+    OpenCamp();
+    HCCRMOffer once = Offer("once", k_forMoney);
+    once.IsOneTime = true;
+    SeeNew(once);
+    Run(1);
+    LocalStore::Next({LocalStore::Behaviour::Fails, 0, platform::Store::PurchaseFailure::UserCancelled});
+    Press("Buy");
+    Run(2);
+    Offers().OnArrived(); // from elsewhere
+    EXPECT_TRUE(Offers().ShowOffer());
 }
 
 TEST_F(OfferTest, CodesAndGiftsComeOnceAlsoAfterARestart) {

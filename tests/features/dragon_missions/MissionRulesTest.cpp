@@ -5,6 +5,7 @@
 #include "features/dragon_missions/DragonMissionsExperiment.h"
 #include "features/dragon_missions/MissionBoxes.h"
 #include "features/dragon_missions/MissionPreparation.h"
+#include "save/engine/PlayerFile.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/features/CountThings.h"
@@ -193,6 +194,26 @@ TEST_F(MissionTest, OutliveTheProgramAtEveryStep) {
     EXPECT_TRUE(Missions::Saved.ActiveMissions.empty());
 }
 
+TEST_F(MissionTest, ThatHaveEndedGiveTheirRewardsWhenTheMissionsAreSwitchedOff) {
+    PlayEarlier([&] {
+        OpenCamp();
+        Currencies::SetCurrencyAmount(CurrencyID::Premium, 10, true);
+        ASSERT_TRUE(
+            Missions::TryStartDragonMission(Choose("Mission_01", {Hatch("Dragon_Crimson_4").GUID()})));
+        auto& mission = *Missions::GetActiveMission("Mission_01");
+        mission.FreeRewards = {{"Chest_2", 1, 0}};
+        mission.PremiumRewards = {{"Dreamflower_3", 4, 0}};
+        Wait(60);
+        EXPECT_TRUE(MissionBoxes::Open("Mission_01", 0));
+        EXPECT_TRUE(MissionBoxes::Buy("Mission_01", 1));
+    });
+    Wait(120);
+    OpenCamp(false);
+    EXPECT_EQ(CountThings("Chest_2"), 1);
+    EXPECT_EQ(CountThings("Dreamflower_3"), 4) << "they were paid for";
+    EXPECT_TRUE(Missions::Saved.ActiveMissions.empty());
+}
+
 TEST_F(MissionTest, MasteryGivesItsPrizeOnceAndThenSmallOnes) {
     OpenCamp();
     const std::uint64_t fire = Hatch("Dragon_Crimson_4").GUID(), leaf = Hatch("Dragon_Leaf_4").GUID();
@@ -218,6 +239,31 @@ TEST_F(MissionTest, MasteryGivesItsPrizeOnceAndThenSmallOnes) {
     EXPECT_EQ(CountThings(mission.GrandPrize), eggs + mission.GrandPrizeQuantity + 2);
     EXPECT_EQ(progress.MasteryScore, 1);
     EXPECT_EQ(Missions::Saved.NumBadges, 3);
+}
+
+TEST_F(MissionTest, DamagedNumbersKeepNoMissionFromItsEnd) {
+    OpenCamp();
+    constexpr int k_huge = 2'000'000'000;
+    SaveData_DragonMissions& saved = Missions::Saved;
+    saved.ActiveMissions = {{.MissionId = "Mission_01",
+                             .StartTimeSeconds = std::numeric_limits<std::int64_t>::min(),
+                             .FreeRewards = {{"Chest_1", k_huge, 0}, {"Chest_2", 1, 0}},
+                             .PremiumRewards = {{"Chest_3", 1, 0}},
+                             .InProgressRewardScreen = {.RevealedSlots = {-5, 0, 0, 7, 1, 2}}}};
+    saved.MissionProgression["Mission_01"] = {
+        .MasteryScore = 20, .EarnedMasteryBadges = 3, .DidGrantFinalMasteryReward = true};
+    saved.NumBadges = -k_huge;
+    saved.BoosterInventory["Booster_01"].InventoryCount = -k_huge;
+    saved.FTUEState.FTUEState = SaveData_DragonMissionFTUE::DragonMissionFTUEState(77);
+    PlayerFile::All().at(SaveData_DragonMissions::FileID).Restore(Export(saved));
+
+    EXPECT_EQ(saved.NumBadges, 3);
+    EXPECT_EQ(Missions::GetBoosterInventoryCount("Booster_01"), 0) << "else a bought one wouldn't count";
+    EXPECT_EQ(saved.FTUEState.FTUEState, SaveData_DragonMissionFTUE::DragonMissionFTUEState::FTUEComplete);
+    const int bought = CountThings("Chest_3");
+    ASSERT_TRUE(Missions::TryCompleteDragonMission("Mission_01"));
+    EXPECT_EQ(CountThings("Chest_3"), bought + 1);
+    EXPECT_EQ(saved.MissionProgression["Mission_01"].MasteryScore, 20) << "no prize, no points for it";
 }
 
 TEST_F(MissionTest, AltarsAreFilledWithWhomIsSparedBest) {

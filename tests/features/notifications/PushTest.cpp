@@ -1,3 +1,4 @@
+#include "engine/base/Time.h"
 #include "engine/store/SqliteConnection.h"
 #include "features/notifications/VGNotifications.h"
 #include "features/notifications/push/IPushNotificationService.h"
@@ -64,6 +65,23 @@ TEST_F(ServedGameTest, OnlyTheProviderNamesTheDeviceAndSendsMessages) {
     EXPECT_TRUE(Comes([] { return WasCalled("POST /push/device"); }));
     Run(0.5f);
     EXPECT_TRUE(push.GetToken());
+    engine::Time::Advance(300);
+    EXPECT_TRUE(Comes([] { return WasCalled("GET /push/next"); })) << "it is asked again";
+}
+
+TEST_F(ServedGameTest, AnAnswerThatIsRepeatedIsOneMessage) {
+    setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere", 1);
+    OpenCamp();
+    int heard = 0;
+    ServiceLocator::Instance().GetService<IPushNotificationService>().OnNotificationReceived +=
+        [&](const NotificationPayload&) { ++heard; };
+    const engine::HttpReply hello{.body = R"({"notificationID": "hello", "title": "Halcyra!"})"};
+    platform::LocalServer::Next("/push/next", {.says = hello, .times = 5});
+    VGNotifications::SetLocalNotifications(true);
+    EXPECT_TRUE(
+        Comes([] { return std::ranges::count(platform::LocalServer::Calls(), "GET /push/next") > 1; }));
+    Run(0.5f);
+    EXPECT_EQ(heard, 1);
 }
 
 TEST_F(ServedGameTest, AMessageInsideTheGameWaitsForItsTrigger) {

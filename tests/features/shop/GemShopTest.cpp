@@ -1,10 +1,12 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "features/shop/ShopV2ExperimentData.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "features/shop/gems/PremiumShop.h"
 #include "save/engine/VGSyncManager.h"
 #include "tests/data/WalletFixture.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {
@@ -33,9 +35,16 @@ TEST_F(GemShopTest, MissingGemsAreBoughtOnTheWay) {
 }
 
 TEST_F(GemShopTest, AStoreThatDoesntAnswerIsClosed) {
-    OpenPremiumShop();
-    Run(0.5f);
-    EXPECT_EQ(TextOf("Header"), "That didn't work");
+    for (const bool isNewerShop : {false, true}) {
+        ShopV2ExperimentData settings;
+        settings.Active = isNewerShop;
+        k_shopExperiment.Set(settings);
+        OpenPremiumShop();
+        Run(0.5f);
+        EXPECT_EQ(TextOf("Header"), "That didn't work");
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
 }
 
 } // namespace

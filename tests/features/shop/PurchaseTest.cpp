@@ -1,5 +1,6 @@
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
+#include "engine/json/Json.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
 #include "features/shop/ShopSaveManager.h"
@@ -8,6 +9,7 @@
 #include "features/shop/pass/DailyPass.h"
 #include "framework/services/VGServices.h"
 #include "game/Game.h"
+#include "levels/GivenOnce.h"
 #include "platform/store/LocalStore.h"
 #include "save/engine/VGSaveStorage.h"
 #include "tests/features/KnownAnswers.h"
@@ -129,6 +131,17 @@ TEST_F(PurchaseTest, ThePassGivesItsFirstGemsOnceAsItIsBought) {
     }
 }
 
+TEST_F(PurchaseTest, ABonusThatIsNoMoreKeepsNothingElseBack) {
+    OpenCamp();
+    for (const char* id : {"gems_1", "daily_gems_30"}) {
+        std::ranges::find(Pack::Definitions, id, &Pack::PackID)->BundleItems = {{"Gone", 1},
+                                                                                {"Fallen_Star_4", 1}};
+        Buy(id);
+        Run(1);
+    }
+    EXPECT_EQ(CountAll("Fallen_Star_4"), 2);
+}
+
 TEST_F(PurchaseTest, StaysInTheStoreWhenItCantBeSaved) {
     const auto noteFile = DataFolder() / "notes";
     const auto onSaves = [](const char* command) {
@@ -193,6 +206,15 @@ TEST_F(PurchaseTest, DamagedRecordsOfTheStoreKeepNobodyOut) {
             EXPECT_NE(Possessions(), before) << damaged;
         });
     }
+}
+
+TEST_F(PurchaseTest, ADamagedSaleTakesNoOtherAlongNorTheMoney) {
+    engine::Files::Write(DataFolder() / "local_store.json",
+                         R"({"money": {"amount": 7}, "sales": [{"productId": [5]},)"
+                         R"({"productId": "gems_1", "transactionId": "paid", "isConfirmed": false}]})");
+    OpenCamp();
+    EXPECT_TRUE(GivenOnce::Has("purchase:paid"));
+    EXPECT_EQ(engine::ReadJsonFile(DataFolder() / "local_store.json")["money"]["amount"], 7);
 }
 
 TEST_F(PurchaseTest, RecordsThatCantBeReadNowAreLeftAlone) {

@@ -29,21 +29,28 @@ struct ServedShopTest : ServedGameTest {
 };
 
 TEST_F(ServedShopTest, SellsWhatTheSeasonAndTheBoutiqueBring) {
+    Serve("hc_boutique", [](engine::Json& file) {
+        file["variables"]["config"]["catalog"].push_back({{"save_id", "damaged"}, {"cost_base", "many"}});
+    });
     OpenCamp();
     ShopSaveManager::CountLimitedPurchase("Temple_2"); // in the boutique before this one
     ASSERT_TRUE(Comes([] { return VGBoutiqueManager::IsActive(); }));
     ASSERT_TRUE(ShopV2Manager::IsEnabled());
     EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 1);
     for (const int bought : {0, 1}) {
-        VGBoutiqueManager::Prepare();
+        UberShop::CloseShop();
+        Run(0.5f);
+        OpenShop(ShopTabType::Boutique);
         EXPECT_EQ(ShopSaveManager::TimesPurchased("Temple_2"), bought);
         ShopSaveManager::CountLimitedPurchase("Temple_2");
     }
-    OpenShop(ShopTabType::Boutique);
     Picture("shop_boutique.png");
     OpenShop(ShopTabType::Chest);
     Picture("shop_season.png");
     EXPECT_TRUE(IsSeen("season_elder_tree"));
+    OpenShop(ShopTabType::Egg);
+    EXPECT_TRUE(IsSeen("season_nest_water"));
+    EXPECT_FALSE(IsSeen("nest_water")) << "the same at its usual price";
 }
 
 TEST_F(ServedShopTest, AnOffersGemsAreToldWithItAndAnEventWithoutOneHasNull) {

@@ -1,5 +1,6 @@
 #include "config/HalcyraAppConfig.h"
 #include "data/currencies/Currencies.h"
+#include "data/currencies/PermaCostIncManager.h"
 #include "engine/base/Clock.h"
 #include "engine/store/Preferences.h"
 #include "features/shop/ShopSaveManager.h"
@@ -12,6 +13,8 @@
 #include "features/shop/pass/DailyPass.h"
 #include "save/engine/VGSyncManager.h"
 #include "tests/board/objects/ObjectFixture.h"
+
+#include <limits>
 
 namespace game {
 namespace {
@@ -37,6 +40,11 @@ TEST_F(ShopRulesTest, ThingsGetDearerWithWhatStandsOnTheBoard) {
     EXPECT_EQ(home.GetCurrentCost(), 800);
     home.CostCap = 50; // can't be meant
     EXPECT_EQ(home.GetCurrentCost(), 1600);
+    home.PermaCostIncrement = 5;
+    home.PermaIncrementTag = "of a damaged save";
+    PermaCostIncManager::ItemPurchasedWithIncrementTag(home.PermaIncrementTag,
+                                                       std::numeric_limits<int>::min());
+    EXPECT_EQ(home.GetCurrentCost(), 500) << "nobody is paid for it";
 }
 
 struct ShelfItem : BaseShopItemData {

@@ -176,6 +176,20 @@ TEST_F(ShopTest, ADoubleClickBuysOneThing) {
     }
 }
 
+TEST_F(ShopTest, AYesAfterZazoHasSoldSomethingElseIsAnswered) {
+    OpenCamp();
+    GiveMoney();
+    MeetZazo();
+    OpenShop(ShopTabType::Zazo);
+    Press(ShopSaveManager::SmartTimedShopEntries().at(0).m_timedShopId);
+    Run(0.5f);
+    ShopSaveManager::SmartTimedShopEntries().at(0) = {"gone", "Chest_1", 1, 0}; // a new day
+    Press("Confirm");
+    Run(0.5f);
+    EXPECT_EQ(TextOf("Header"), "Not for sale now");
+    EXPECT_TRUE(ShopV2Manager::Basket("Level_Home").empty());
+}
+
 TEST_F(ShopTest, TheOlderShopLaysThingsOnTheBoard) {
     CampShopping::OpenCamp();
     const int before = CountAll("Dragon_Crimson_0");

@@ -96,6 +96,21 @@ TEST_F(TimedBundleTest, WhatIsPaidWithMoneyComesOnceThoughThePlayerLeft) {
         }
 }
 
+TEST_F(TimedBundleTest, APaidChestThatLiesInABubbleGivesItsThingsOnce) {
+    OpenCamp();
+    DrawnObject* bubble = LootOrb::Create(std::vector<std::string>{"Gold_Vault_1"}, ItemSource::Untracked);
+    bubble->SwoopToFreeMetaCell();
+    BundleService::StartBundleTimer(*BundleService::GetBundle("starter_pack_bundle"));
+    Billing::TryMakePurchase(*PremiumCurrencyPackDefinition::GetDefinitionById("starter_pack"));
+    Run(3);
+    EXPECT_EQ(CountAll("GoldStorage_5"), 0);
+    bubble->TriggerTapBehavior();
+    Run(2);
+    DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gold_Vault_1")).at(0)->TriggerTapBehavior();
+    Run(3);
+    EXPECT_EQ(CountAll("GoldStorage_5"), 1);
+}
+
 TEST_F(TimedBundleTest, SomeOnlyTheMakersBring) {
     const std::pair<const char*, const char*> chests[]{{"remotetimedbundle_test", "Dragon_Water_0"},
                                                        {"baby_dragons_3", "Dragon_Stone_1"}};

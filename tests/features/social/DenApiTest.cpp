@@ -174,6 +174,10 @@ TEST_F(DenEventTest, TheChestCountsOnceAndItsEndReachesEverybodyWhoHelped) {
 }
 
 TEST_F(DenEventTest, TheWellGrantsWishesAndTheDensPointsWinItsPrizes) {
+    Serve("hc_event_1_wishing_well", [](Json& event) {
+        Json& prizes = event["variables"]["data"]["CustomParameters"]["competition"]["rws"];
+        prizes.insert(prizes.begin(), "damaged"); // which costs none of the others
+    });
     TakePart("wishing_well_", 28, 15);
     EXPECT_EQ(Write(90, About()).Score, "90");
     EXPECT_EQ(Write(90, About()).Score, "90"); // a total, again

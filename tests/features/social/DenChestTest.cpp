@@ -1,6 +1,8 @@
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "features/social/dens/Leaderboard.h"
 #include "features/social/dens/chest/DenChestRewardSystem.h"
 #include "features/social/dens/chest/DenChestState.h"
+#include "save/engine/VGSaveLoad.h"
 #include "tests/features/KnownAnswers.h"
 #include "tests/features/shop/CampShopping.h"
 
@@ -37,6 +39,25 @@ TEST_F(DenChestInCamp, OpensWhateverNumbersTheServerNames) {
     DrawnObject* chest = DrawnObject::CreateInFreeCell("DenChest_3", ItemSource::Untracked, {});
     EXPECT_TRUE(DenChestRewardSystem::Open(*chest, 3, false));
     EXPECT_EQ(ThingsInBubbles(LootOrbSource::Unknown), std::vector<std::size_t>{300});
+}
+
+TEST_F(DenChestInCamp, ComesHomeAndOpensWhenTheDensAreSwitchedOff) {
+    PlayEarlier([&] {
+        KnowAnswers(DataFolder(), {"hc_dens"});
+        OpenCamp();
+        EXPECT_EQ(CountAll("DenChest_3"), 0);
+        VGDenUtils::StoreClaimableDenChestLevel(3);
+        VGSaveLoad::SavePlayerData();
+    });
+    KnowAnswers(DataFolder(), {});
+    OpenCamp();
+    EXPECT_FALSE(VGDenUtils::DoesUserHaveClaimableDenChest());
+    const auto chests = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("DenChest_3"));
+    ASSERT_EQ(chests.size(), 1u);
+    DrawnObject* chest = chests.front();
+    EXPECT_TRUE(DenChestRewardSystem::GetChestContents(3, true)) << "the window shows both";
+    EXPECT_TRUE(DenChestRewardSystem::Open(*chest, 3, false));
+    EXPECT_EQ(ThingsInBubbles(LootOrbSource::Unknown).size(), 1u);
 }
 
 TEST(LeaderboardTest, ItsTypeSaysWhoIsFirst) {

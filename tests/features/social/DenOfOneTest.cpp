@@ -8,13 +8,15 @@
 #include "engine/object/Object.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/competition/VGNakamaCompetition.h"
 #include "features/events/offers/EventEnd.h"
 #include "features/events/well/Component_WishingWell.h"
 #include "features/events/well/VGEventWishingWell.h"
+#include "features/social/dens/DenResults.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/Leaderboard.h"
 #include "features/social/dens/VGDenUtils.h"
-#include "features/social/dens/VGNakamaCompetition.h"
+#include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/dens/chest/DenChestConfigManager.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
@@ -181,6 +183,18 @@ TEST_F(DenOfOneTest, PointsOfTheLastMomentCountForTheChest) {
     EXPECT_TRUE(Comes(VGDenUtils::DoesUserHaveClaimableDenChest));
 }
 
+TEST_F(DenOfOneTest, TheChestComesThoughNobodyAnsweredWhenItWasFull) {
+    OpenWithDen();
+    Hatch(3);
+    EXPECT_TRUE(Comes(Points::DidUserPassEligibility));
+    EXPECT_TRUE(IsAllTold());
+    Next("/social/listen", {.cutAfter = 0, .times = platform::LocalServer::k_always});
+    VGDensChat::DisconnectFromChat();
+    Next("/social/notifications", {.cutAfter = 0, .times = 3});        // with its repeats
+    Advance(DenChestEventManager::TimeLeft() + TimeSpan::FromDays(2)); // the next one runs
+    EXPECT_TRUE(Comes(VGDenUtils::DoesUserHaveClaimableDenChest));
+}
+
 TEST_F(DenOfOneTest, BetweenTwoChestsThePageSaysThatOneWillCome) {
     UnlockDensEarly();
     OpenWithDen();
@@ -214,6 +228,51 @@ TEST_F(DenOfOneTest, TipsOfTheChestComeOnlyWhereItIsSeen) {
     EXPECT_FALSE(isShown("Den_Chest_InProgress"));
     OpenDens(DensPanelType::Chest);
     EXPECT_TRUE(isShown("Den_Chest_InProgress"));
+}
+
+// The server tells them until it hears that they are settled.
+TEST_F(DenOfOneTest, EachChestIsGivenOnceAndByItsOwnLevels) {
+    OpenWithDen();
+    SaveData_DenChest& saved = DenChestState::Saved;
+    saved.m_thresholdsBefore = {5, 5, 5}; // an event that ended before the one that runs began
+    DenChestState::FirstDenId = DenService::MyGroup()->Id;
+    const std::string current = saved.m_eventId + "-pvpg-301";
+    const auto hear = [](const std::string& leaderboard, const Json& ofAnother) {
+        const Json mine{
+            {"score", 20}, {"owner_id", VGDenUtils::GetMyUserId()}, {"leaderboard_id", leaderboard}};
+        DenResults::Hear({.code = int(VGNakamaCompetitionApi::NotificationCode::CompetitionEnd_DenChest),
+                          .content = engine::JsonText(
+                              {{"d", DenService::MyGroup()->Id}, {"r", Json::array({mine, ofAnother})}})});
+    };
+    const Json damaged{{"score", "many"}};
+    const auto levels = std::exchange(saved.m_thresholdsBefore, {});
+    const auto currentLevels = std::exchange(saved.m_thresholds, {});
+    hear("before-pvpg-301", damaged); // a new game on a device that had another doesn't know them yet
+    saved.m_thresholdsBefore = levels;
+    saved.m_thresholds = currentLevels;
+    hear("before-pvpg-301", damaged);
+    EXPECT_EQ(DenChestState::ClaimableLevel, 3);
+    EXPECT_TRUE(VGDenUtils::ShouldShowLeaveBlockPopup()) << "he plays for the next one already";
+    for (int i = 0; i < 2; ++i) {
+        hear(current, {{"score", 20}, {"owner_id", "another"}});
+        EXPECT_EQ(DenChestState::ClaimableLevel, 2);
+        hear("before-pvpg-301", damaged);
+    }
+    Run(1);
+    EXPECT_EQ(CountThings("DenChest_3"), 1) << "it made room for the next";
+}
+
+TEST_F(DenOfOneTest, AnotherGameOnThisDeviceFillsTheChestToo) {
+    OpenWithDen();
+    Hatch(1);
+    EXPECT_TRUE(Comes([] { return Points::GetMyChestScore() > 0; }));
+    PlayerFile::All().at(SaveData_DenChest::FileID).Restore({});
+    EXPECT_TRUE(Comes(DenChestConfigManager::IsConfigLoaded));
+    const std::int64_t before = Points::GetMyChestScore();
+    Hatch(1);
+    EXPECT_TRUE(Comes([&] { return Points::GetMyChestScore() > before; }));
+    EXPECT_TRUE(IsAllTold());
+    EXPECT_TRUE(Points::DidUserPassEligibility());
 }
 
 // Earlier versions kept the chest in the device's key-value store.

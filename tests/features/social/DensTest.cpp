@@ -1,4 +1,6 @@
 #include "board/behaviours/CustomCalls.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/HalcyraAppConfig.h"
 #include "config/experiments/PlayerAttributes.h"
 #include "data/currencies/Currencies.h"
@@ -114,6 +116,19 @@ TEST_F(DensTest, ADenIsPaidForOnceItIsThere) {
     EXPECT_TRUE(IsSeen("Dens-MemberItem"));
 }
 
+TEST_F(DensTest, AServerThatIsBusyAtFirstIsAskedAgain) {
+    platform::LocalServer::Next("/social/my_groups", {.says = engine::HttpReply{503, "{}"}, .times = 2});
+    Begin();
+    Open();
+    EXPECT_EQ(DensUI::CurrentPanel(), DensPanelType::Search);
+}
+
+TEST_F(DensTest, ASignInThatABusyServerRefusedIsTriedAgain) {
+    platform::LocalServer::Next("/social/session", {.says = engine::HttpReply{503, "{}"}, .times = 2});
+    OpenCamp();
+    EXPECT_TRUE(Comes(Groups::IsInitialized));
+}
+
 TEST_F(DensTest, DevelopersLookAtAnyAndFoundTheirOwnForNothing) {
     ApplicationInfo::SetDevelopment(true);
     Begin();
@@ -124,7 +139,7 @@ TEST_F(DensTest, DevelopersLookAtAnyAndFoundTheirOwnForNothing) {
     Press("Find dens");
     ASSERT_TRUE(Shows("MoonDragons"));
     Press("MoonDragons");
-    Run(1);
+    ASSERT_TRUE(Shows("Anna: SuperAdmin")); // the answer makes all rows anew, also under a finger
     Press("Found it");
     EXPECT_TRUE(Comes([] { return Groups::MyGroup() && Groups::MyGroup()->Name == "TestDen"; }));
     EXPECT_EQ(Coins(), 1000);
@@ -360,8 +375,9 @@ TEST_F(DensTest, WhoIsBannedHearsNobodyButWhy) {
     OpenCamp();
     EXPECT_TRUE(Comes([] { return KestrinReportManager::IsBanned() && VGDenUtils::HasCampProfile(); }));
     VGDenUtils::OnDragonPowerChanged(100'000);
-    Run(1);
-    DensUI::ToggleMainPanel();
+    ASSERT_TRUE(Shows("People/Dens"));
+    Run(1); // it grows
+    Press("People/Dens");
     Run(0.6f);
     EXPECT_TRUE(IsSeen("Modal_BanReceived"));
     Game::SavePlace();
@@ -396,6 +412,30 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     ASSERT_TRUE(Comes([] { return !Groups::MyGroup(); }));
     EXPECT_EQ(Await(Groups::RetrieveMembersAsync(den, false).Result()).Data.size(), 1u);
     EXPECT_FALSE(PlayerAttributes::Tell(told).contains("request.custom.den.hash"));
+}
+
+TEST_F(DensTest, ANewMessageChangesNothingElseThoughTheRestCantBeRead) {
+    Begin();
+    VGNakamaGroupApi::CreateGroupRequest wanted;
+    wanted.Name = "MoonDragons", wanted.Language = "en";
+    wanted.Metadata.Emblem = "b0,3;p1,4;f0,2;s5,6";
+    ASSERT_EQ(Await(Groups::CreateGroupAsync(wanted).Result()), RpcResponseCode::Success);
+    engine::Json spoiled{{"groups", {engine::ToJson(*Groups::MyGroup())}}};
+    spoiled["groups"][0]["metadata"] = "{";
+    constexpr const char* k_path = "/social/my_groups";
+    platform::LocalServer::Next(k_path, {.says = engine::HttpReply{.body = engine::JsonText(spoiled)},
+                                         .times = platform::LocalServer::k_always});
+    Await(Groups::RetrieveMyGroupAsync().Result());
+    Open();
+    DensUI::ShowMotdEditor();
+    ASSERT_TRUE(Shows("Dens-Popup-EditMotd"));
+    Press("Body/Message");
+    Type("Hello");
+    Press("Buttons/Save");
+    EXPECT_TRUE(Shows("BT_ConfirmButtonPressed")) << "he hears that it failed";
+    platform::LocalServer::Next(k_path, {});
+    Await(Groups::RetrieveMyGroupAsync().Result());
+    EXPECT_EQ(Groups::MyGroup()->GetMetadata().Emblem, wanted.Metadata.Emblem);
 }
 
 // What the server has done is told as done, though its answers were lost on their way.
@@ -468,7 +508,7 @@ TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
     hatch();
     EXPECT_FALSE(castle());
     hatch();
-    ASSERT_TRUE(castle());
+    ASSERT_TRUE(Comes(castle)); // the server says whether there are dens
     EXPECT_FALSE(VGDenUtils::IsDensFeatureUnlocked());
     tapCastle();
     EXPECT_TRUE(IsSeen("Canvas-DensUnlock")); // how much is missing

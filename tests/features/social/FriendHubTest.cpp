@@ -120,6 +120,17 @@ TEST_F(FriendHubTest, WhoIsFasterThanTheServerGetsInOnceItAnswers) {
     EXPECT_TRUE(Comes([&] { return IsSeen("End/Visit"); }));
 }
 
+TEST_F(FriendHubTest, WhoSaysYesMeanwhileJoinsTheOpenList) {
+    OpenCampWithDragons();
+    Press("People/Friends");
+    EXPECT_TRUE(Comes([&] { return IsSeen("End/Visit"); }));
+    constexpr char k_friends[] =
+        R"({"friends": [{"state": 0, "user": {"id": "mia", "display_name": "Mia"}}]})";
+    platform::LocalServer::Next("/social/friends", {.says = engine::HttpReply{200, k_friends},
+                                                    .times = platform::LocalServer::k_always});
+    EXPECT_TRUE(Comes([&] { return IsSeen("Gift/SendGift"); }));
+}
+
 TEST_F(FriendHubTest, TheNewButtonIsExplainedOnce) {
     OpenCamp();
     Game::TutorialOn = true;

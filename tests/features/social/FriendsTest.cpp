@@ -240,6 +240,7 @@ TEST_F(FriendsTest, WhoVisitsSeesTheCampAsItWasLeft) {
     });
     As("Ben", [&] {
         OpenOwnCamp();
+        EXPECT_FALSE(Ask(Friends().VisitCamp(Find("Anna"), [] { return false; }))) << "he has gone on";
         EXPECT_TRUE(Ask(Friends().VisitCamp(Find("Anna"))));
         EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InFriendCamp; }));
         Run(2);

@@ -1,9 +1,11 @@
 #include "board/objects/DrawnObject.h"
+#include "engine/input/Input.h"
 #include "engine/store/SqliteConnection.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "features/social/moderation/ModerationDialogs.h"
 #include "features/social/moderation/ProfanityFilter.h"
 #include "features/social/session/VGNakamaSessionApi.h"
+#include "framework/services/ServiceLocator.h"
 #include "tests/SocialTest.h"
 #include "tests/features/shop/FittingTexts.h"
 
@@ -27,8 +29,8 @@ protected:
         return AskServer("SELECT social_id FROM players ORDER BY id DESC LIMIT 1");
     }
     void OpenTown() {
-        Game::TutorialOn = false;
         EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InLevel; }));
+        Game::TutorialOn = false; // the settings have been read by now
         Run(2);
         PopupManager::CloseAll();
         Run(0.5f);
@@ -49,6 +51,10 @@ TEST_F(ModerationTest, WhoWasReportedPausesAndReadsWhy) {
         Run(0.7f);
         Press("Frame/Body/Detail");
         Type("He called my dragon a potato");
+        PopupManager::Show("ModalHelp", PopupAdditionMode::STACK); // something comes between
+        Run(0.5f);
+        PressKey(engine::Key::Escape);
+        Run(0.7f);
         Picture("moderation_report.png");
         Press("Buttons/Send");
         EXPECT_TRUE(Comes([&] { return IsSeen("Modal_ReportOkay"); }));
@@ -95,6 +101,8 @@ TEST_F(PausedPlayerTest, WhoMustPauseHearsItAtTheFriendsButton) {
     PopupManager::CloseAll();
     Run(1);
     ASSERT_TRUE(Comes([&] { return KestrinReportManager::IsBanned() && IsSeen("People/Friends"); }));
+    PopupManager::CloseAll(); // an offer that came meanwhile
+    Run(0.5f);
     Press("People/Friends");
     Run(0.6f);
     EXPECT_TRUE(IsSeen("Modal_BanReceived"));
@@ -114,6 +122,27 @@ TEST_F(PausedPlayerTest, AnAnswerThatSaysNothingEndsNoPause) {
     EXPECT_TRUE(Comes([] { return !engine::IsWaitingForWeb(); }));
     Run(0.5f);
     EXPECT_TRUE(KestrinReportManager::IsBanned());
+
+    platform::LocalServer::Next("/moderation/user/informed", {.says = engine::HttpReply{200, "{}"}});
+    EXPECT_TRUE(KestrinReportManager::ShowBan()); // now he has seen it
+    EXPECT_TRUE(Comes([] {
+        return std::ranges::count(platform::LocalServer::Calls(), "POST /moderation/user/informed") > 0 &&
+               !engine::IsWaitingForWeb();
+    }));
+    Frames(5);
+    EXPECT_TRUE(KestrinReportManager::IsBanned());
+}
+
+TEST_F(PausedPlayerTest, AReportThatFailsCanBeSentAgain) {
+    Start();
+    auto& moderators = ServiceLocator::Instance().GetService<IKestrinService>();
+    std::string heard;
+    platform::LocalServer::Next("/moderation/user/report",
+                                {.says = engine::HttpReply{500, R"({"errorCode": 0})"}});
+    moderators.Report({.id = "Ben"}, [&] { heard = "thanks"; }, [&](int) { heard = "sorry"; });
+    EXPECT_TRUE(Comes([&] { return !heard.empty(); }));
+    EXPECT_EQ(heard, "sorry");
+    EXPECT_TRUE(moderators.CanReport(ReportType::User, "Ben"));
 }
 
 class ProfanityFilterTest : public ServedGameTest {};

@@ -73,6 +73,15 @@ TEST_F(OddAnswersTest, ADamagedOneTakesNothingAway) {
     }
 }
 
+TEST_F(OddAnswersTest, WithoutItsDataNoneIsASuccess) {
+    Begin();
+    for (const char* answer : {"", R"({"status_code": 1})"}) {
+        Next("/social/rpc/search_group", {.says = engine::HttpReply{200, answer}});
+        const auto found = Await(Groups::SearchForGroupsAsync("Moon", "en", 0, 0, 20).Result());
+        EXPECT_EQ(found.ResponseCode, RpcResponseCode::InvalidResponse) << answer;
+    }
+}
+
 TEST_F(OddAnswersTest, AnOlderOneUndoesNothing) {
     Begin();
     const VGUserModel::Ref anna = MeetWhoAsks("Anna", true), bert = MeetWhoAsks("Bert");

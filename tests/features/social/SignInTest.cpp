@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "features/compliance/IComplianceService.h"
 #include "features/compliance/OMBVCoreComplianceService.h"
 #include "features/social/signin/AppleSignInService.h"
@@ -62,6 +63,23 @@ TEST_F(SignInTest, AWrongPasswordOpensNothing) {
     EXPECT_FALSE(VGServices::GetFacebookAdapter()->IsLoggedIn());
     Picture("sign_in.png");
     EXPECT_EQ(LogText().find("mellow"), std::string::npos);
+}
+
+TEST_F(SignInTest, TheKeyboardAloneMakesAnAccountAndIsToldWhatIsMissing) {
+    Start();
+    OpenSignIn();
+    Press("SignIn");
+    EXPECT_TRUE(IsSeen("Missing"));
+    Type("dare");
+    PressKey(engine::Key::Tab);
+    Type("me");
+    EXPECT_EQ(TextOf("Fields/Name"), "dare");
+    PressKey(engine::Key::Return);
+    EXPECT_TRUE(Comes([&] { return IsSeen("TooShort"); }));
+    Picture("too_short.png");
+    Type("llow");
+    PressKey(engine::Key::Return);
+    EXPECT_TRUE(Comes([] { return VGServices::GetFacebookAdapter()->IsLoggedIn(); }));
 }
 
 // Also not what was typed while it came.

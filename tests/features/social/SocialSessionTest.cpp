@@ -1,3 +1,5 @@
+#include "engine/base/Clock.h"
+#include "engine/base/DateTime.h"
 #include "features/social/session/VGNakamaSessionApi.h"
 #include "tests/SocialTest.h"
 
@@ -39,6 +41,29 @@ TEST_F(SocialSessionTest, WhenTheAccountIsGoneTheDeviceSignsInAnew) {
     Start();
     EXPECT_TRUE(SignsIn());
     EXPECT_EQ(Count("session"), 1);
+}
+
+// Both were refused, one of them hears of it late.
+TEST_F(SocialSessionTest, WhoeverIsRefusedSharesTheNewSession) {
+    engine::Promise<> isLate;
+    HoldAnswers("/social/notifications", isLate);
+    Start();
+    EXPECT_TRUE(SignsIn());
+    for (const char* call : {"/social/friends", "/social/notifications"})
+        platform::LocalServer::Next(call, {.says = engine::HttpReply{403, R"({"code": 16})"}});
+    const auto friends = Session().Call("friends", {{"limit", 1}});
+    const auto mail = Session().Call("notifications", {{"limit", 1}});
+    EXPECT_TRUE(Comes([&] { return friends.IsSettled(); }));
+    isLate.Resolve();
+    EXPECT_TRUE(Comes([&] { return mail.IsSettled(); }));
+    EXPECT_FALSE(friends.IsRejected() || mail.IsRejected());
+    EXPECT_EQ(Count("session"), 2);
+}
+
+TEST_F(SocialSessionTest, AClockThatIsYearsAheadLocksNobodyOut) {
+    engine::Clock::Set(engine::DateTime(2060, 1, 1));
+    Start();
+    EXPECT_TRUE(SignsIn());
 }
 
 // What is over is settled before the server answers anybody.

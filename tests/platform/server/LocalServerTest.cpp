@@ -3,6 +3,7 @@
 #include "engine/json/Json.h"
 #include "engine/object/Promise.h"
 #include "engine/store/Files.h"
+#include "platform/server/SecretFile.h"
 #include "platform/server/ServerRequest.h"
 #include "tests/Answers.h"
 #include "tests/FullDisk.h"
@@ -91,11 +92,31 @@ TEST_F(LocalServerTest, AFileWithoutItsEndOrAFolderMakesRoomToo) {
     EXPECT_TRUE(engine::Files::Exists(file.string() + ".damaged2"));
 }
 
+TEST_F(LocalServerTest, WithoutItsVersionsAndWithThingsOfNobodyItAnswersAllTheSame) {
+    const auto file = DataFolder() / "another.db";
+    ServerDatabase(file.string())
+        .Write("INSERT INTO players (id, social_id, created, seen) VALUES (7, 'anna', 0, 0)");
+    engine::SqliteConnection damaged(file.string());
+    damaged.Execute("INSERT INTO den_members VALUES (7, 'a den that is gone', 0, 0)");
+    damaged.Execute("UPDATE players SET save_device = 5");
+    damaged.Execute("DROP TABLE modules");
+    ServerDatabase data(file.string());
+    EXPECT_TRUE(data.Has("SELECT 1 FROM players WHERE save_device IS NULL"));
+    EXPECT_FALSE(data.Has("SELECT 1 FROM den_members"));
+}
+
 TEST_F(LocalServerTest, ADamagedFileOfSeveralPlayersStaysWhereItIs) {
     const auto file = DataFolder() / "server.db";
     engine::Files::Write(file, "no database");
     EXPECT_THROW(LocalServer::Serve(0, false), engine::SqliteDamage);
     EXPECT_EQ(engine::Files::Read(file), "no database");
+}
+
+TEST_F(LocalServerTest, AFolderWhereASecretBelongsMakesRoom) {
+    std::filesystem::create_directories(DataFolder() / "server_key" / "something");
+    EXPECT_EQ(SecretFile::Read("server_key"), std::nullopt);
+    EXPECT_TRUE(SecretFile::Write("server_key", "secret"));
+    EXPECT_EQ(SecretFile::Read("server_key"), "secret");
 }
 
 TEST_F(LocalServerTest, WhatWasDeletedIsWipedOnceNobodyReadsIt) {

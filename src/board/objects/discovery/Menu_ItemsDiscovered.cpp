@@ -18,6 +18,7 @@
 #include "presentation/FloatingText.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
+#include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HUDButtonSpotManager.h"
 

@@ -5,7 +5,6 @@
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/behaviours/SpawnBehaviorDefinition.h"
 #include "board/objects/BoardHooks.h"
-#include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/kinds/Data_Object_Definitions.h"
 #include "board/objects/merge/MatchRecipe.h"
@@ -96,6 +95,115 @@ MatchObjectDefinition::GetDefinitionsForCategories(const std::vector<std::string
 
 // --- Loading a row ---
 
+using ObjectKind = MatchObjectDefinition;
+
+static void LoadPlace(ObjectKind& kind, const ExcelRowData& row) {
+    if (row.HasValue(Column::W)) kind.WidthInTiles = Footprint(row[Column::W]);
+    if (row.HasValue(Column::H)) kind.HeightInTiles = Footprint(row[Column::H]);
+    kind.ZPush = row[Column::ZPush].Float();
+    kind.RequiresCellPlacement = !row[Column::Off_Grid].Bool();
+    kind.CanDropFarOutOfBounds = row[Column::Allow_Drop_Far_Out_Of_Bounds].Bool();
+    if (kind.CanDropFarOutOfBounds && kind.RequiresCellPlacement)
+        GuiManager::ErrorMessage("Object " + kind.PrefabName +
+                                 " has CanDropFarOutOfBounds set true, but it isn't an off-grid object.");
+    kind.KeepAtBirthPoint = row[Column::On_Creation__Keep_At_Birth_Point].Bool();
+    kind.SpawnAtSpawnersRoot = row[Column::On_Created_by_Other_Object__Spawn_at_Root].Bool();
+    kind.Saves = row[Column::Saves].Bool();
+}
+
+static void LoadTouch(ObjectKind& kind, const ExcelRowData& row) {
+    kind.Draggable = row[Column::Can_Drag].Bool();
+    kind.Selectable = row[Column::Can_Select].Bool();
+    if (kind.Draggable && !kind.Selectable) {
+        GuiManager::ErrorMessage(
+            "Object " + kind.PrefabName +
+            " is set to be draggable but not selectable. This makes no sense. Temporarily letting "
+            "it be selectable. Please fix the definition.");
+        kind.Selectable = true;
+    }
+    kind.HideInfoAndHighlight = row[Column::Hide_Selection_Info_and_Highlight].Bool();
+}
+
+static void LoadTraits(ObjectKind& kind, const ExcelRowData& row) {
+    kind.Stealable = row[Column::Can_Steal].Bool();
+    kind.ImmuneToDeathComponent = row[Column::Immune_to_Death_Component].Bool();
+    kind.IsEgg = row[Column::Is_Egg].Bool();
+    kind.IsDeadThing = row[Column::Is_Dead].Bool();
+    kind.IsUIKindOfObject = row[Column::UI_].Bool();
+    kind.CreationScore = row[Column::Creation_Score].Int32();
+    kind.DragonPower = row[Column::Dragon_Power].Int32();
+    kind.MoodPoints = row[Column::Mood_Points].Int32();
+    kind.Strength = row[Column::Strength].Float();
+    kind.FloatRegister2 = row[Column::Float_Register_2].Float();
+    kind.FloatRegister3 = row[Column::Float_Register_3].Float();
+    kind.UsesDynamicStrength = row[Column::Uses_Dynamic_Strength].Bool();
+    kind.CurrencyTypeStored = row[Column::Stores_Currency_Enum].Enum<CurrencyID>();
+    kind.DisallowAsPrefabLoot = row[Column::DAPL].Bool();
+    kind.VideoBoothEnabled = row[Column::VideoBooth_Enabled].Bool();
+    kind.VideoBoothUguiVfxPrefabName = row[Column::VideoBooth_Ugui_Vfx_Prefab].String();
+}
+
+static void LoadWayHome(ObjectKind& kind, const ExcelRowData& row) {
+    if (row.HasValue(Column::Bring_Home_Cost)) {
+        kind.TakeHomeCost = row[Column::Bring_Home_Cost].Int32();
+        kind.CanTakeHome = kind.TakeHomeCost >= 0;
+        kind.ForceIntoTakeHomeList = row[Column::Force_Home_].Bool();
+    }
+    kind.LEVEL_EGG_HomeProxy = row[Column::Level_Egg_Home_Proxy].String();
+    kind.LEVEL_EGG_HomeProxy_Tier2 = row[Column::LEHP_T2].String();
+    kind.LEVEL_EGG_Proxy_MinDragonPower = int(std::nearbyint(
+        row[Column::Egg_Proxy___Min_DP].Float() * HalcyraAppConfig::LOCKED_CHEST_APPEARANCE_MULTIPLIER()));
+}
+
+static void LoadPrices(ObjectKind& kind, const ExcelRowData& row) {
+    const auto number = [&](Column column) { return row.HasValue(column) ? row[column].Int32() : 0; };
+    if (row.HasValue(Column::Sell_Value)) {
+        kind.SellValue = row[Column::Sell_Value].Int32();
+        kind.m_eventBaseSellValue = row[Column::Event_Sell_Value].Int32();
+        kind.ConfirmSell = row[Column::Confirm_Sell_].Bool();
+        kind.PreventSellIfLastInThisCategory = row[Column::Stop_Sell_if_Last_of_Category].Enum<CategoryID>();
+    }
+    kind.m_dupeChance = row[Column::Dupe_Chance].Float();
+    kind.m_dupeCostGems = row[Column::Dupe_Cost].Int32();
+    kind.m_eventDupeChance = row[Column::Event_Dupe_Chance].Float();
+    kind.m_eventDupeCostGems = row[Column::Event_Dupe_Cost].Int32();
+    kind.FlyBy_SetOffer_Weight = number(Column::FlyBy_SetOffer_Weight);
+    kind.m_flyBy_SetOffer_CampGemCost = number(Column::FlyBy_SetOffer_CampGemCost);
+    kind.m_flyBy_SetOffer_EventGemCost = number(Column::FlyBy_SetOffer_EventGemCost);
+    kind.FlyBy_ItemOffer_Weight = number(Column::FlyBy_ItemOffer_Weight);
+    kind.m_flyBy_ItemOffer_GemCost = number(Column::FlyBy_ItemOffer_GemCost);
+    if (row.HasValue(Column::FlyByShopTags))
+        for (std::string& tag : row[Column::FlyByShopTags].StringArray())
+            kind.FlyByTags.insert(std::move(tag));
+}
+
+static void LoadLifeAndDeath(ObjectKind& kind, const ExcelRowData& row) {
+    if (row.HasValue(Column::HP)) kind.StartingHP = row[Column::HP].Int32();
+    ObjectKind::s_maxStartingHPFound = std::max(ObjectKind::s_maxStartingHPFound, kind.StartingHP);
+    if (row.HasValue(Column::Break__Breaks_Into)) {
+        kind.BreakIntoCountRange = row[Column::Break__Count_Range].RangeI().value_or(RangeI{2, 2});
+        kind.EnemyBreakable = row[Column::Enemy_Breakable].Bool();
+        kind.DragonBreakable = row[Column::Dragon_Breakable].Bool();
+    }
+    kind.DieVFXPrefabName = row[Column::Destroyed_VFX].String();
+    if (!kind.DieVFXPrefabName.empty() && !kind.HasHP())
+        GuiManager::ErrorMessage("Object Definition for " + kind.PrefabName +
+                                 " has value for Destroyed VFX, but has no HP defined.");
+    kind.SFX_Bundle_Destroyed = row[Column::Destroyed_SFX].String();
+    kind.SFX_UniqueAppearByMatchingSound = row[Column::SFX_Unique_Appear].String();
+    kind.LifetimeRange = row[Column::Lifetime_Range].RangeF();
+    kind.InstaDeathOnDie = row[Column::Insta_Death_on_Die].Bool();
+    kind.WinProxyPrefab = row[Column::Win_Proxy].String();
+}
+
+static void LoadRecipe(ObjectKind& kind) {
+    if (const auto* recipe = MatchRecipe::MatchRecipes().Find(kind.PrefabName))
+        kind.MatchRecipe = *recipe;
+    else if (DebugSwitches::PrintNoMatchRecipeWarning)
+        Globals::LogEngineMessage("Build Match Object Definition for [" + kind.PrefabName +
+                                  "]. It has no recipes to match into. Is this okay?");
+}
+
 void MatchObjectDefinition::LoadDefinition(const ExcelRowData& row) {
     PrefabName = row[Column::Prefab].String();
     ItemLevel = row[Column::iLvl].Int32();
@@ -109,102 +217,18 @@ void MatchObjectDefinition::LoadDefinition(const ExcelRowData& row) {
     if (row.HasValue(Column::Rarity)) ItemRarity = Rarity::Find(row[Column::Rarity].Enum<RarityID>());
     DiscoveryRewardLevel = row[Column::Disc_Reward_Level].Int32();
 
-    if (row.HasValue(Column::W)) WidthInTiles = Footprint(row[Column::W]);
-    if (row.HasValue(Column::H)) HeightInTiles = Footprint(row[Column::H]);
-    ZPush = row[Column::ZPush].Float();
-    RequiresCellPlacement = !row[Column::Off_Grid].Bool();
-    CanDropFarOutOfBounds = row[Column::Allow_Drop_Far_Out_Of_Bounds].Bool();
-    if (CanDropFarOutOfBounds && RequiresCellPlacement)
-        GuiManager::ErrorMessage("Object " + PrefabName +
-                                 " has CanDropFarOutOfBounds set true, but it isn't an off-grid object.");
-    KeepAtBirthPoint = row[Column::On_Creation__Keep_At_Birth_Point].Bool();
-    SpawnAtSpawnersRoot = row[Column::On_Created_by_Other_Object__Spawn_at_Root].Bool();
-    Saves = row[Column::Saves].Bool();
-    Draggable = row[Column::Can_Drag].Bool();
-    Selectable = row[Column::Can_Select].Bool();
-    if (Draggable && !Selectable) {
-        GuiManager::ErrorMessage(
-            "Object " + PrefabName +
-            " is set to be draggable but not selectable. This makes no sense. Temporarily letting "
-            "it be selectable. Please fix the definition.");
-        Selectable = true;
-    }
-    HideInfoAndHighlight = row[Column::Hide_Selection_Info_and_Highlight].Bool();
-    Stealable = row[Column::Can_Steal].Bool();
-    ImmuneToDeathComponent = row[Column::Immune_to_Death_Component].Bool();
-    IsEgg = row[Column::Is_Egg].Bool();
-    IsDeadThing = row[Column::Is_Dead].Bool();
-    IsUIKindOfObject = row[Column::UI_].Bool();
-    CreationScore = row[Column::Creation_Score].Int32();
-    DragonPower = row[Column::Dragon_Power].Int32();
-    MoodPoints = row[Column::Mood_Points].Int32();
-    Strength = row[Column::Strength].Float();
-    FloatRegister2 = row[Column::Float_Register_2].Float();
-    FloatRegister3 = row[Column::Float_Register_3].Float();
-    UsesDynamicStrength = row[Column::Uses_Dynamic_Strength].Bool();
-    CurrencyTypeStored = row[Column::Stores_Currency_Enum].Enum<CurrencyID>();
-
-    if (row.HasValue(Column::Bring_Home_Cost)) {
-        TakeHomeCost = row[Column::Bring_Home_Cost].Int32();
-        CanTakeHome = TakeHomeCost >= 0;
-        ForceIntoTakeHomeList = row[Column::Force_Home_].Bool();
-    }
-    LEVEL_EGG_HomeProxy = row[Column::Level_Egg_Home_Proxy].String();
-    LEVEL_EGG_HomeProxy_Tier2 = row[Column::LEHP_T2].String();
-    LEVEL_EGG_Proxy_MinDragonPower = int(std::nearbyint(
-        row[Column::Egg_Proxy___Min_DP].Float() * HalcyraAppConfig::LOCKED_CHEST_APPEARANCE_MULTIPLIER()));
-    if (row.HasValue(Column::Sell_Value)) {
-        SellValue = row[Column::Sell_Value].Int32();
-        m_eventBaseSellValue = row[Column::Event_Sell_Value].Int32();
-        ConfirmSell = row[Column::Confirm_Sell_].Bool();
-        PreventSellIfLastInThisCategory = row[Column::Stop_Sell_if_Last_of_Category].Enum<CategoryID>();
-    }
-    m_dupeChance = row[Column::Dupe_Chance].Float();
-    m_dupeCostGems = row[Column::Dupe_Cost].Int32();
-    m_eventDupeChance = row[Column::Event_Dupe_Chance].Float();
-    m_eventDupeCostGems = row[Column::Event_Dupe_Cost].Int32();
-
-    if (row.HasValue(Column::HP)) StartingHP = row[Column::HP].Int32();
-    s_maxStartingHPFound = std::max(s_maxStartingHPFound, StartingHP);
-    if (row.HasValue(Column::Break__Breaks_Into)) {
-        m_breaksInto = LootTableRef(row[Column::Break__Breaks_Into].String());
-        BreakIntoCountRange = row[Column::Break__Count_Range].RangeI().value_or(RangeI{2, 2});
-        EnemyBreakable = row[Column::Enemy_Breakable].Bool();
-        DragonBreakable = row[Column::Dragon_Breakable].Bool();
-    }
-    DieVFXPrefabName = row[Column::Destroyed_VFX].String();
-    if (!DieVFXPrefabName.empty() && !HasHP())
-        GuiManager::ErrorMessage("Object Definition for " + PrefabName +
-                                 " has value for Destroyed VFX, but has no HP defined.");
-    SFX_Bundle_Destroyed = row[Column::Destroyed_SFX].String();
-    SFX_UniqueAppearByMatchingSound = row[Column::SFX_Unique_Appear].String();
-    LifetimeRange = row[Column::Lifetime_Range].RangeF();
-    InstaDeathOnDie = row[Column::Insta_Death_on_Die].Bool();
+    LoadPlace(*this, row);
+    LoadTouch(*this, row);
+    LoadTraits(*this, row);
+    LoadWayHome(*this, row);
+    LoadPrices(*this, row);
+    LoadLifeAndDeath(*this, row);
+    m_breaksInto = LootTableRef(row[Column::Break__Breaks_Into].String());
     m_deathLoot = LootTableRef(row[Column::Lifetime___Tap___Harvest__On_Die].String());
     m_transformOnLevelWin = LootTableRef(row[Column::Level_End_Loot_Swap].String());
     m_chainBonus = LootTableRef(row[Column::Chain_Bonus_Loot_Drop].String());
-    WinProxyPrefab = row[Column::Win_Proxy].String();
-
     LoadUses(row);
-
-    const auto* recipe = MatchRecipe::MatchRecipes().Find(PrefabName);
-    if (recipe)
-        MatchRecipe = *recipe;
-    else if (DebugSwitches::PrintNoMatchRecipeWarning)
-        Globals::LogEngineMessage("Build Match Object Definition for [" + PrefabName +
-                                  "]. It has no recipes to match into. Is this okay?");
-    DisallowAsPrefabLoot = row[Column::DAPL].Bool();
-    VideoBoothEnabled = row[Column::VideoBooth_Enabled].Bool();
-    VideoBoothUguiVfxPrefabName = row[Column::VideoBooth_Ugui_Vfx_Prefab].String();
-
-    const auto number = [&](Column column) { return row.HasValue(column) ? row[column].Int32() : 0; };
-    FlyBy_SetOffer_Weight = number(Column::FlyBy_SetOffer_Weight);
-    m_flyBy_SetOffer_CampGemCost = number(Column::FlyBy_SetOffer_CampGemCost);
-    m_flyBy_SetOffer_EventGemCost = number(Column::FlyBy_SetOffer_EventGemCost);
-    FlyBy_ItemOffer_Weight = number(Column::FlyBy_ItemOffer_Weight);
-    m_flyBy_ItemOffer_GemCost = number(Column::FlyBy_ItemOffer_GemCost);
-    if (row.HasValue(Column::FlyByShopTags))
-        for (std::string& tag : row[Column::FlyByShopTags].StringArray()) FlyByTags.insert(std::move(tag));
+    LoadRecipe(*this);
 }
 
 void MatchObjectDefinition::LoadTexts(const ExcelRowData& row) {

@@ -113,7 +113,7 @@ public:
     int m_dupeCostGems = 0, m_eventDupeCostGems = 0;
     int FlyBy_SetOffer_Weight = 0, FlyBy_ItemOffer_Weight = 0;
     int m_flyBy_SetOffer_CampGemCost = 0, m_flyBy_SetOffer_EventGemCost = 0, m_flyBy_ItemOffer_GemCost = 0;
-    // Prices now; defined in features/shop/flyby/FlyByPrices.cpp.
+    // Prices now; defined in features/flyby/FlyByPrices.cpp.
     int FlyBy_SetOffer_CampGemCost() const;
     int FlyBy_SetOffer_EventGemCost() const;
     int FlyBy_ItemOffer_GemCost() const;

@@ -6,7 +6,10 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "presentation/FloatingText.h"
 #include "texts/Localization.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -36,6 +39,20 @@ void Component_ObjectLabel::SetPosition(const DrawnObject& owner) {
     if (!m_text) return;
     m_text->SetPosition({owner.X(), engine::BoundsOf(*owner.Root()).max.y + k_verticalSpacer, owner.Z()});
     m_text->SetParent(owner.LocalPositionAnimTarget()); // moves with the object's animations
+    m_place = m_text->LocalPosition();
+    m_scale = m_text->LocalScale();
+}
+
+// From afar it grows upwards, but not from where the whole land is seen: it would hide that.
+void Component_ObjectLabel::AfterTick() {
+    constexpr float k_leastSize = 18, k_most = 2;
+    const auto* text = m_text ? m_text->GetInChildren<engine::TextRenderer>() : nullptr;
+    if (!text || text->text.empty()) return;
+    m_text->SetLocalScale(m_scale);
+    const float growth = std::min(FloatingText::GrowthToBeRead(*text, k_leastSize), k_most);
+    m_text->SetLocalScale(m_scale * growth);
+    m_text->SetLocalPosition(m_place +
+                             engine::Vec3{0, (growth - 1) * text->WorldBounds().Size().y / growth / 2, 0});
 }
 
 void Component_ObjectLabel::OnDestroyed() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/object/Component.h"
 
 #include <string>
@@ -23,6 +24,7 @@ public:
     const std::string& LocaleKey() const { return m_localeKey; }
     std::string Text() const;
 
+    void AfterTick() override;
     void OnDestroyed() override;
 
 private:
@@ -30,6 +32,7 @@ private:
 
     std::string m_localeKey;
     engine::Ref<engine::Object> m_text;
+    engine::Vec3 m_place, m_scale; // of the text, from near
 };
 
 } // namespace game

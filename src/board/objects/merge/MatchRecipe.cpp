@@ -78,7 +78,6 @@ std::vector<std::string> MatchRecipe::GetPrefabsOfOutputs() const {
     if (chanceDrops) {
         const MatchOutput chosen = m_additionalChanceOutputs.GetRandomElementWeighted();
         for (int left = chosen.m_dropAmountRange.Random(); left > 0; --left)
-
             add(BoardHooks::LootFor(chosen.m_outputPrefabName), "chance");
     }
     if (outputs.empty())

@@ -294,6 +294,23 @@ float Font::Kerning(char32_t left, char32_t right, int weight) {
     return face.ToEm(kerning.x);
 }
 
+static void DrawBorder(FT_Glyph& shape, int width) {
+    FT_Stroker stroker = nullptr;
+    FT_Stroker_New(FreeType(), &stroker);
+    FT_Stroker_Set(stroker, width, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph_StrokeBorder(&shape, stroker, false, true);
+    FT_Stroker_Done(stroker);
+}
+
+// White, with a clear margin of a pixel, so that the edge stays soft when it doesn't fall on whole pixels.
+static Image PictureOf(const FT_Bitmap& bitmap) {
+    Image picture(int(bitmap.width) + 2, int(bitmap.rows) + 2, {1, 1, 1, 0});
+    for (int y = 0; y < int(bitmap.rows); ++y)
+        for (int x = 0; x < int(bitmap.width); ++x)
+            picture.At(x + 1, y + 1)[3] = bitmap.buffer[y * bitmap.pitch + x];
+    return picture;
+}
+
 const Font::Glyph& Font::GetGlyph(char32_t letter, int weight, int pixelSize, float outline) {
     constexpr int titles = 600;
     constexpr float bolder = 0.03f; // em, where only a lighter face has the letter
@@ -301,38 +318,26 @@ const Font::Glyph& Font::GetGlyph(char32_t letter, int weight, int pixelSize, fl
     const Face& face = m_data->FaceFor(letter, weight);
     const bool isBolder = weight >= titles && face.weight < titles;
     const auto [place, isNew] = m_data->glyphs.try_emplace({letter, &face, isBolder, pixelSize, border});
-    Glyph& glyph = place->second;
+    Glyph& glyph = place->second; // stays empty for blanks, and for what can't be drawn
     if (!isNew) return glyph;
 
     FT_Set_Pixel_Sizes(face.face, 0, FT_UInt(pixelSize));
-    FT_Glyph shape = nullptr;
     if (FT_Load_Glyph(face.face, FT_Get_Char_Index(face.face, letter),
                       FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP))
         return glyph;
     if (isBolder && face.face->glyph->format == FT_GLYPH_FORMAT_OUTLINE)
         FT_Outline_Embolden(&face.face->glyph->outline, FT_Pos(bolder * float(pixelSize) * 64));
+    FT_Glyph shape = nullptr;
     if (FT_Get_Glyph(face.face->glyph, &shape)) return glyph;
-    if (border > 0) {
-        FT_Stroker stroker = nullptr;
-        FT_Stroker_New(FreeType(), &stroker);
-        FT_Stroker_Set(stroker, border, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-        FT_Glyph_StrokeBorder(&shape, stroker, false, true);
-        FT_Stroker_Done(stroker);
-    }
-    if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true)) {
-        const auto* rendered = reinterpret_cast<FT_BitmapGlyph>(shape);
-        const FT_Bitmap& bitmap = rendered->bitmap;
-        if (bitmap.width > 0 && bitmap.rows > 0) {
-            // A clear margin, so that the edge stays soft when it doesn't fall on whole pixels.
-            Image picture(int(bitmap.width) + 2, int(bitmap.rows) + 2, {1, 1, 1, 0});
-            for (int y = 0; y < int(bitmap.rows); ++y)
-                for (int x = 0; x < int(bitmap.width); ++x)
-                    picture.At(x + 1, y + 1)[3] = bitmap.buffer[y * bitmap.pitch + x];
-            std::tie(glyph.texture, glyph.uv) = GlyphPages::Shared().Add(picture);
-            const float em = 1 / float(pixelSize);
-            glyph.area = {float(rendered->left - 1) * em, float(rendered->top + 1 - picture.Height()) * em,
-                          float(picture.Width()) * em, float(picture.Height()) * em};
-        }
+    if (border > 0) DrawBorder(shape, border);
+    const bool isDrawn = !FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true);
+    const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
+    if (isDrawn && drawn->bitmap.width > 0 && drawn->bitmap.rows > 0) {
+        const Image picture = PictureOf(drawn->bitmap);
+        std::tie(glyph.texture, glyph.uv) = GlyphPages::Shared().Add(picture);
+        const float em = 1 / float(pixelSize);
+        glyph.area = {float(drawn->left - 1) * em, float(drawn->top + 1 - picture.Height()) * em,
+                      float(picture.Width()) * em, float(picture.Height()) * em};
     }
     FT_Done_Glyph(shape);
     return glyph;

@@ -42,6 +42,30 @@ bool EndsPhrase(char32_t letter, char32_t next) {
            (isHiragana(letter) && !isHiragana(next) && !isPolite);
 }
 
+float LetterHeight(const Font& font) { // in em
+    return font.Ascent() + font.Descent();
+}
+float LeftOf(float width, float box, TextAlign align) {
+    switch (align) {
+    case TextAlign::Left:
+        return 0;
+    case TextAlign::Right:
+        return box - width;
+    default:
+        return (box - width) / 2;
+    }
+}
+float TopOf(float height, float box, TextAnchor anchor) {
+    switch (anchor) {
+    case TextAnchor::Top:
+        return box;
+    case TextAnchor::Bottom:
+        return height;
+    default:
+        return (box + height) / 2;
+    }
+}
+
 } // namespace
 
 // One letter or picture of the text, before it has a place.
@@ -52,7 +76,22 @@ struct TextLayout::Item {
     float size = 0, advance = 0;
     bool mayEndLine = false; // after this one
     bool endsPhrase = false; // so a line ends better here
+
+    static void FindLineEnds(std::vector<Item>& items);
 };
+
+void TextLayout::Item::FindLineEnds(std::vector<Item>& items) {
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        const char32_t letter = items[i].letter, next = i + 1 < items.size() ? items[i + 1].letter : U' ';
+        const bool followsDigit = i > 0 && items[i - 1].letter >= '0' && items[i - 1].letter <= '9';
+        const bool isBesidePicture = letter == 0 || next == 0;
+        const bool isWestern = !EndsAnywhere(letter) && !EndsAnywhere(next);
+        const bool isGap = IsBlank(letter) || (letter == '-' && !followsDigit) || isBesidePicture;
+        items[i].mayEndLine = (isGap || !isWestern) && !CantBegin(next) && !CantEnd(letter);
+        items[i].endsPhrase =
+            items[i].mayEndLine && (isWestern || IsBlank(letter) || EndsPhrase(letter, next));
+    }
+}
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box)
     : m_style(style), m_font(&Font::Named(style.font)), m_box(box) {
@@ -71,16 +110,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box)
             if (!IsInvisible(letter))
                 items.push_back({.letter = letter, .sprite = nullptr, .look = &run.look});
     }
-    for (std::size_t i = 0; i < items.size(); ++i) {
-        const char32_t letter = items[i].letter, next = i + 1 < items.size() ? items[i + 1].letter : U' ';
-        const bool followsDigit = i > 0 && items[i - 1].letter >= '0' && items[i - 1].letter <= '9';
-        items[i].mayEndLine = !CantBegin(next) && !CantEnd(letter) &&
-                              (IsBlank(letter) || (letter == '-' && !followsDigit) || letter == 0 ||
-                               EndsAnywhere(letter) || next == 0 || EndsAnywhere(next));
-        const bool isWestern = !EndsAnywhere(letter) && !EndsAnywhere(next);
-        items[i].endsPhrase =
-            items[i].mayEndLine && (isWestern || IsBlank(letter) || EndsPhrase(letter, next));
-    }
+    Item::FindLineEnds(items);
 
     if (Arrange(items, style.size) || style.minSize <= 0 || style.minSize >= style.size) return;
     float fits = style.minSize, tooLarge = style.size;
@@ -156,8 +186,21 @@ std::vector<TextLayout::Line> TextLayout::BreakIntoLines(const std::vector<Item>
     return lines;
 }
 
-// A few lines get about the same length, so that no single word is left for the last one.
+// Where lines end well: a phrase stays whole where one line more has room for that, and a few lines get about
+// the same length, so that no single word is left for the last one.
 void TextLayout::Balance(const std::vector<Item>& items, std::vector<Line>& lines) {
+    std::vector<Item> phrases = items;
+    for (Item& item : phrases) item.mayEndLine = item.endsPhrase;
+    bool areWhole = true;
+    std::vector<Line> tried = BreakIntoLines(phrases, areWhole);
+    const float heightWithOneMore =
+        m_fontSize *
+        (LetterHeight(*m_font) + float(lines.size()) * m_font->LineHeight() * m_style.lineSpacing);
+    const bool hasRoomForOneMore = m_box.y <= 0 || heightWithOneMore <= m_box.y + k_slack;
+    areWhole =
+        areWhole && (tried.size() == lines.size() || (tried.size() <= lines.size() + 1 && hasRoomForOneMore));
+    if (areWhole) lines = std::move(tried);
+
     constexpr std::size_t k_mostLines = 4;
     constexpr float k_step = 4;
     if (!m_style.wrap || m_box.x <= 0 || lines.size() < 2 || lines.size() > k_mostLines) return;
@@ -166,7 +209,7 @@ void TextLayout::Balance(const std::vector<Item>& items, std::vector<Line>& line
     while (enough - tooNarrow > k_step) {
         m_box.x = (tooNarrow + enough) / 2;
         bool fits = true;
-        std::vector<Line> tried = BreakIntoLines(items, fits);
+        tried = BreakIntoLines(areWhole ? phrases : items, fits);
         const bool isEnough = fits && tried.size() == lines.size();
         (isEnough ? enough : tooNarrow) = m_box.x;
         if (isEnough) lines = std::move(tried);
@@ -175,49 +218,31 @@ void TextLayout::Balance(const std::vector<Item>& items, std::vector<Line>& line
 }
 
 bool TextLayout::Arrange(std::vector<Item>& items, float size) {
+    m_fontSize = size;
     Measure(items, size);
     bool fits = true;
     std::vector<Line> lines = BreakIntoLines(items, fits);
-    if (fits && lines.size() > 1 && m_style.rich) { // what a player writes stays as it is while he goes on
-        std::vector<Item> phrases = items;
-        for (Item& item : phrases) item.mayEndLine = item.endsPhrase;
-        bool areWhole = true; // they stay so where one line more has room
-        std::vector<Line> tried = BreakIntoLines(phrases, areWhole);
-        const float height = size * (m_font->Ascent() + m_font->Descent() +
-                                     float(lines.size()) * m_font->LineHeight() * m_style.lineSpacing);
-        areWhole = areWhole && tried.size() <= lines.size() + 1 &&
-                   (tried.size() == lines.size() || m_box.y <= 0 || height <= m_box.y + k_slack);
-        if (areWhole) lines = std::move(tried);
-        Balance(areWhole ? phrases : items, lines);
-    }
+    const bool isBeingWritten = !m_style.rich; // by a player: what stands there stays while he goes on
+    if (fits && lines.size() > 1 && !isBeingWritten) Balance(items, lines);
+
+    // The spacing stands between lines, not above the first or below the last.
+    const auto gapAbove = [&](const Line& line) {
+        return line.size * (m_font->LineHeight() * m_style.lineSpacing - LetterHeight(*m_font));
+    };
     float width = 0, height = 0;
     for (Line& line : lines) {
         if (line.size == 0) line.size = size;
         width = std::max(width, line.width + line.indent);
-        height += line.size * (m_font->Ascent() + m_font->Descent());
+        height += line.size * LetterHeight(*m_font);
     }
-    // The spacing stands between lines, not above the first or below the last.
-    const auto gap = [&](const Line& line) {
-        return line.size *
-               (m_font->LineHeight() * m_style.lineSpacing - m_font->Ascent() - m_font->Descent());
-    };
-    for (std::size_t i = 1; i < lines.size(); ++i) height += gap(lines[i]);
+    for (std::size_t i = 1; i < lines.size(); ++i) height += gapAbove(lines[i]);
     if (m_box.y > 0 && height > m_box.y + k_slack) fits = false;
 
-    m_fontSize = size;
-    m_lineCount = items.empty() ? 0 : int(lines.size());
     if (items.empty()) width = height = 0;
-    const Vec2 box{m_box.x > 0 ? m_box.x : width, m_box.y > 0 ? m_box.y : height};
-    m_wholeBox = box;
-    const float top = m_style.anchor == TextAnchor::Top      ? box.y
-                      : m_style.anchor == TextAnchor::Bottom ? height
-                                                             : (box.y + height) / 2;
-    const auto left = [&](float lineWidth) {
-        return m_style.align == TextAlign::Left    ? 0
-               : m_style.align == TextAlign::Right ? box.x - lineWidth
-                                                   : (box.x - lineWidth) / 2;
-    };
-    m_area = {left(width), top - height, width, height};
+    m_lineCount = items.empty() ? 0 : int(lines.size());
+    m_wholeBox = {m_box.x > 0 ? m_box.x : width, m_box.y > 0 ? m_box.y : height};
+    const float top = TopOf(height, m_wholeBox.y, m_style.anchor);
+    m_area = {LeftOf(width, m_wholeBox.x, m_style.align), top - height, width, height};
 
     m_letters.clear();
     m_pens.clear();
@@ -225,12 +250,12 @@ bool TextLayout::Arrange(std::vector<Item>& items, float size) {
     m_bars.clear();
     m_linkAreas.clear();
     Vec2 pen{0, top}, end;
-    for (std::size_t i = 0; i < lines.size(); ++i) {
-        if (i > 0) pen.y -= gap(lines[i]);
-        pen.y -= lines[i].size * m_font->Ascent();
-        pen.x = left(lines[i].width + lines[i].indent) + lines[i].indent;
-        end = PlaceLine(items, lines[i], pen);
-        pen.y -= lines[i].size * m_font->Descent();
+    for (const Line& line : lines) {
+        if (&line != &lines.front()) pen.y -= gapAbove(line);
+        pen.y -= line.size * m_font->Ascent();
+        pen.x = LeftOf(line.width + line.indent, m_wholeBox.x, m_style.align) + line.indent;
+        end = PlaceLine(items, line, pen);
+        pen.y -= line.size * m_font->Descent();
     }
     m_pens.push_back(end);
     return fits;

@@ -14,6 +14,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 
+#include <algorithm>
 #include <numbers>
 
 namespace engine {
@@ -23,6 +24,7 @@ REGISTER_COMPONENT(InputField)
 namespace {
 
 Ref<InputField> s_focused;
+int s_keysReadInFrame = -1; // what led to the next field isn't for that one, too
 
 std::function<std::string()>& TheClipboard() {
     static std::function<std::string()> read;
@@ -154,6 +156,7 @@ void InputField::Tick() {
 }
 
 void InputField::ReadKeys() {
+    if (std::exchange(s_keysReadInFrame, Time::Frame()) == Time::Frame()) return;
     const std::u32string typed = ToCodePoints(Input::TypedText());
     if (!typed.empty()) Insert(typed);
     if (!m_composed.empty()) return; // they belong to the input method
@@ -196,6 +199,9 @@ void InputField::ReadKeys() {
         case Key::V:
             if (press.control && TheClipboard()) Insert(ToCodePoints(TheClipboard()()));
             break;
+        case Key::Tab:
+            GoToField(press.shift ? -1 : 1);
+            return;
         case Key::Escape: // leaves the field; the next press closes what it stands on
             Input::Spend(Key::Escape);
             Unfocus();
@@ -223,6 +229,22 @@ void InputField::MoveCaret(int letter) {
 void InputField::SelectAll() {
     MoveCaret(int(ToCodePoints(m_text).size()));
     m_isAllSelected = !m_text.empty();
+}
+
+// Round and round, in the order in which they stand there. What is typed then replaces what the field held.
+void InputField::GoToField(int step) {
+    const auto* canvas = Owner()->GetInParents<Canvas>();
+    if (!canvas) return;
+    std::vector<InputField*> fields = canvas->Owner()->GetAllInChildren<InputField>();
+    std::erase_if(fields, [](const InputField* field) {
+        return !field->interactable || !CanvasGroup::AllowsUse(field->Owner());
+    });
+    const auto own = std::ranges::find(fields, this);
+    if (own == fields.end() || fields.size() < 2) return;
+    const std::ptrdiff_t count = std::ssize(fields);
+    InputField* next = fields[std::size_t((own - fields.begin() + step + count) % count)];
+    next->Focus();
+    next->SelectAll();
 }
 
 void InputField::MoveCaretByLines(int lines) {

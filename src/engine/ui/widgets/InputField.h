@@ -14,7 +14,7 @@ class Label;
 class Picture;
 
 // A line that the player writes, or several. What is longer than the field moves with the caret. It nods at
-// what it can't take.
+// what it can't take. Tab leads to the next field of its canvas, with Shift to the one before.
 class InputField final : public TouchHandler {
     COMPONENT(InputField, TouchHandler)
 public:
@@ -61,6 +61,7 @@ private:
     void Erase(int letter);
     void MoveCaret(int letter);
     void SelectAll();
+    void GoToField(int step);
     void MoveCaretByLines(int lines);
     void Nod();
     void Show();

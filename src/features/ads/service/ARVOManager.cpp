@@ -27,6 +27,14 @@ static Json CallOn(const Json& object, const std::string& method, std::vector<Js
     arguments.insert(arguments.begin(), object);
     return CallSdk(method, arguments);
 }
+// Nobody waits for this, but for what follows.
+static void Release(const std::string& method, const Json& what) {
+    try {
+        CallOn(what, method);
+    } catch (const std::exception& error) {
+        AdLog().Error("{0} {1} failed", method, what.dump(), error);
+    }
+}
 static Json OrNull(const std::string& text) {
     return text.empty() ? Json() : Json(text);
 }
@@ -60,7 +68,7 @@ void ARVOManager::InitializeSDK(int clientID, const std::string& appID, const Js
     if (appID.empty()) return AdLog().Error("Empty appID passed.");
     if (std::exchange(m_isStarted, true)) return AdLog().Warn("The ad engine was started already.");
     const Json app = CallSdk("AXOContext");
-    CallOn(app, "addAttribute", {"name", "Halcyra"});
+    CallOn(app, "addAttribute", {"name", GameName});
     CallOn(app, "addAttribute", {"version", ApplicationInfo::Version()});
     CallOn(app, "addAttribute", {"engine_version", ApplicationInfo::Version()}); // they grow together
     const Json exchange = Options.TeskEnabled ? CallSdk("TeskContext", {"", TeskConfig}) : Json();
@@ -137,7 +145,9 @@ Json ARVOManager::FindOrCreate(AdType type, const std::string& slot) {
     std::vector<Json> arguments{slot};
     if (type == AdType::BannerAd) arguments = {slot, -1, -1}; // of any size
     if (type == AdType::CustomContent) arguments = {};
-    return AdsOf(type).Set(slot, CallSdk(MethodsOf(type).create, arguments));
+    const Json ad = CallSdk(MethodsOf(type).create, arguments);
+    if (!ad.is_null()) AdsOf(type).Set(slot, ad); // else it is tried again with the next call
+    return ad;
 }
 
 bool ARVOManager::IsAvailable(AdType type, const std::string& slot) const {
@@ -159,12 +169,7 @@ void ARVOManager::Show(AdType type, const std::string& slot, const std::string& 
 }
 void ARVOManager::Destroy(AdType type, const std::string& slot) {
     const Json ad = Find(type, slot);
-    if (!AdsOf(type).Erase(slot)) return;
-    try {
-        CallOn(ad, MethodsOf(type).destroy);
-    } catch (const std::exception& error) { // nobody waits for this, but for what follows
-        AdLog().Error("The ad of {0} couldn't be destroyed", slot, error);
-    }
+    if (AdsOf(type).Erase(slot)) Release(MethodsOf(type).destroy, ad);
 }
 
 void ARVOManager::PlaceBanner(const std::string& slot, const BannerRectangle& place) {
@@ -265,6 +270,7 @@ static const AdMessage* FindAdMessage(const std::string& name) {
         {"OnPrestitialAdSkipped", PrestitialAd, Skipped},
         {"OnPrestitialAdFailedToLoad", PrestitialAd, FailedToLoad},
         {"OnPrestitialAdFailedToDisplay", PrestitialAd, FailedToDisplay},
+        {"OnPrestitialAdFailedMemoryThreshold", PrestitialAd, FailedMemoryThreshold, {Stage}},
         {"OnRewardedAdLoaded", RewardedAd, Loaded, {Impression}},
         {"OnRewardedAdDisplayed", RewardedAd, Displayed, {Surface, Impression}},
         {"OnRewardedAdClicked", RewardedAd, Clicked, {Surface, Impression}},
@@ -300,7 +306,10 @@ bool ARVOManager::HearOfAd(const std::string& name, const std::string& payload) 
     if (fields.size() <= message->fields.size())
         throw engine::FormatError("an ad's message has too few fields: " + payload);
     AdEventArgs ad{.AdType = message->type, .SlotName = SlotOf(message->type, fields[0])};
-    if (ad.SlotName.empty()) return true; // it was destroyed meanwhile
+    if (ad.SlotName.empty()) { // it was destroyed meanwhile
+        AdLog().Debug("RaiseEventForNativeMessage() {0} handle not found.", ad.AdType);
+        return true;
+    }
     for (std::size_t i = 0; i < message->fields.size(); ++i) {
         const std::string& field = fields[i + 1];
         switch (message->fields[i]) {
@@ -326,7 +335,7 @@ bool ARVOManager::HearOfAd(const std::string& name, const std::string& payload) 
 // --- Credits: the server is asked whether a reward was earned ---
 
 static std::string TextIn(const Json& json, const char* member) {
-    return json.value(member, std::string());
+    return TextOrNone(json.value(member, Json()));
 }
 static void NotifyGranted(const std::string& impression) {
     AdLog().Debug("ARVO: method={0} msg=impressionId={1}", "NotifyGranted", impression);
@@ -334,29 +343,35 @@ static void NotifyGranted(const std::string& impression) {
 }
 
 bool ARVOManager::HearOfCredit(const std::string& message, const std::string& payload) {
-    const bool isNew = message == "OnCreditAvailable", isGood = message == "OnValidationSuccess";
-    if (!isNew && !isGood && message != "OnValidationFailure") return false;
-    const Json json = engine::ParseJson(payload, message);
-    const std::string impression = TextIn(json, "impressionId");
-    if (isNew) {
-        if (impression.empty()) {
-            AdLog().Warn("ARVO: method={0} msg=impressionId is null or empty", "Validate");
-            return true;
-        }
-        AdLog().Debug("ARVO: method={0}, msg=msgType=CreditAvailable impressionId={1}", message, impression);
-        m_credits.Set(impression,
-                      {.SlotName = TextIn(json, "slotName"), .SurfaceName = TextIn(json, "surfaceName")});
-        CallSdk("validateCredit", {impression});
-        return true;
-    }
-    if (!m_credits.Contains(impression)) {
-        AdLog().Warn("ARVO: method={0} msg=credit is null, impressionId={1}", message, impression);
-        return true;
-    }
+    if (message == "OnCreditAvailable")
+        CheckCredit(engine::ParseJson(payload, message));
+    else if (message == "OnValidationSuccess" || message == "OnValidationFailure")
+        SettleCredit(message, engine::ParseJson(payload, message));
+    else
+        return false;
+    return true;
+}
 
+void ARVOManager::CheckCredit(const Json& available) {
+    const std::string impression = TextIn(available, "impressionId");
+    if (impression.empty())
+        return AdLog().Warn("ARVO: method={0} msg=impressionId is null or empty", "Validate");
+    AdLog().Debug("ARVO: method={0}, msg=msgType=CreditAvailable impressionId={1}", "OnCreditAvailable",
+                  impression);
+    m_credits.Set(impression, {.SlotName = TextIn(available, "slotName"),
+                               .SurfaceName = TextIn(available, "surfaceName")});
+    CallSdk("validateCredit", {impression});
+}
+
+void ARVOManager::SettleCredit(const std::string& message, const Json& answer) {
+    const std::string impression = TextIn(answer, "impressionId");
+    if (!m_credits.Contains(impression))
+        return AdLog().Warn("ARVO: method={0} msg=credit is null, impressionId={1}", message, impression);
     AdCreditEventArgs credit = m_credits.Get(impression);
     m_credits.Erase(impression);
-    const Json reward = isGood ? json.value("reward", Json()) : Json();
+
+    const bool isGood = message == "OnValidationSuccess";
+    const Json reward = isGood ? answer.value("reward", Json()) : Json();
     if (reward.is_object()) {
         credit.RewardType = TextIn(reward, "type");
         credit.RewardValue = TextIn(reward, "value");
@@ -366,26 +381,30 @@ bool ARVOManager::HearOfCredit(const std::string& message, const std::string& pa
             "ARVO: method={0} msg=ValidationSuccess impressionId={1} type={2} value={3} surface={4}", message,
             impression, credit.RewardType, credit.RewardValue, credit.SurfaceName);
         NotifyGranted(impression);
-        OnCreditValidationSuccess(credit);
-        return true;
+        return OnCreditValidationSuccess(credit);
     }
-    // Too many, a wrong signature, too late, claimed already: asking again won't help.
-    static const std::string k_finalErrors[]{"40961", "40962", "40963", "40964"};
-    const std::string code = TextIn(json, "errorCode");
+
+    const std::string code = TextIn(answer, "errorCode");
     AdLog().Error(
         "ARVO: method={0} msg=credit validation fails, impressionId={1}, errorCode={2} errorMessage={3}",
-        message, impression, code, isGood ? "Reward is null" : TextIn(json, "errorMsg"));
-    if (std::ranges::find(k_finalErrors, code) != std::end(k_finalErrors)) NotifyGranted(impression);
+        message, impression, code, isGood ? "Reward is null" : TextIn(answer, "errorMsg"));
+    // Too many, a wrong signature, too late, claimed already: asking again won't help.
+    const bool isFinal = code == "40961" || code == "40962" || code == "40963" || code == "40964";
+    if (isFinal) NotifyGranted(impression);
     credit.ErrorMessage = "Validation Error";
     OnCreditValidationFailure(credit);
-    return true;
 }
 
 // --- Custom content ---
 
-static std::shared_ptr<const CustomContent> ReadContent(const std::string& field) {
-    const auto parts = Fields(field, ':', 3);
-    return std::make_shared<CustomContent>(parts[0], parts[1], engine::FromBase64(parts[2]));
+static void AddContent(CustomContentEventArgs& loaded, const std::string& field) {
+    try {
+        const auto parts = Fields(field, ':', 3);
+        loaded.Contents.push_back(
+            std::make_shared<CustomContent>(parts[0], parts[1], engine::FromBase64(parts[2])));
+    } catch (const std::exception& error) { // the others are shown
+        AdLog().Error("Content for {0} was dropped", loaded.SlotName, error);
+    }
 }
 
 bool ARVOManager::HearOfCustomContent(const std::string& message, const std::string& payload) {
@@ -398,8 +417,7 @@ bool ARVOManager::HearOfCustomContent(const std::string& message, const std::str
     if (isLoaded || isLoadFailure) {
         content.SlotName = fields.at(1);
         if (isLoadFailure) content.ErrorMessage = fields.at(2);
-        for (std::size_t i = 2; isLoaded && i < fields.size(); ++i)
-            content.Contents.push_back(ReadContent(fields[i]));
+        for (std::size_t i = 2; isLoaded && i < fields.size(); ++i) AddContent(content, fields[i]);
     } else if (fields.size() == (isHandled ? 4 : 5)) { // an address may hold the separator: then nobody knows
         content = {fields[1], fields[2], fields[3], isHandled ? "" : fields[4], {}};
     }
@@ -411,7 +429,7 @@ bool ARVOManager::HearOfCustomContent(const std::string& message, const std::str
 }
 
 CustomContent::~CustomContent() {
-    CallSdk("destroyCustomContent", {LineItemId});
+    Release("destroyCustomContent", LineItemId);
 }
 void CustomContent::TrackDisplayed() const {
     CallSdk("trackDisplayedCustomContent", {LineItemId});

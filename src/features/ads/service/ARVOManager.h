@@ -40,7 +40,8 @@ public:
 
     AdClientConfigOptions Options;
     std::string Environment = "production", DefaultMediator = "gam";
-    std::string TeskConfig; // JSON, of the maker's own ad exchange, when that is enabled
+    std::string GameName = "Halcyra"; // for the SDK's experiments
+    std::string TeskConfig;           // JSON, of the maker's own ad exchange, when that is enabled
 
     // Once; a second session would double every event. The user context is the SDK's object.
     void InitializeSDK(int clientID, const std::string& appID, const engine::Json& userContext);
@@ -99,6 +100,8 @@ private:
     bool HearOfAd(const std::string& message, const std::string& payload);
     bool HearOfCustomContent(const std::string& message, const std::string& payload);
     bool HearOfCredit(const std::string& message, const std::string& payload);
+    void CheckCredit(const engine::Json& available);
+    void SettleCredit(const std::string& message, const engine::Json& answer);
 
     std::array<Ads, 5> m_ads;
     engine::OrderedMap<std::string, AdCreditEventArgs> m_credits; // being checked, by impression

@@ -40,9 +40,12 @@ std::size_t AdSlotRepository::Pick(const std::vector<const AdSlotDefinition*>& s
             if (left < slots[i]->Weight) return i;
         return 0;
     }
-    default:
+    case AdSlotPickBehavior::AlwaysFirst:
         return 0;
     }
+    Logger::Factory::Create<AdSlotRepository>().Error(
+        "Undefined behavior for picking AdSlots from repository: '{0}'.", int(behavior));
+    return 0;
 }
 
 const std::string& AdSlotRepository::GetCurrent(AdType type) const {

@@ -151,27 +151,42 @@ void AdTypeApi::ShowGuardedOrPrecache(const std::string& surfaceName, OnFinalize
     onFinalize(false, nullptr);
 }
 
+engine::Event<const AdEventArgs&>& AdTypeApi::EventOf(AdMoment moment) {
+    switch (moment) {
+    case AdMoment::Loaded:
+        return OnLoaded;
+    case AdMoment::Displayed:
+        return OnDisplayed;
+    case AdMoment::Clicked:
+        return OnClicked;
+    case AdMoment::Dismissed:
+        return OnDismissed;
+    case AdMoment::Skipped:
+        return OnSkipped;
+    case AdMoment::FailedToDisplay:
+        return OnFailedToDisplay;
+    case AdMoment::FailedToLoad:
+        return OnFailedToLoad;
+    default:
+        return OnFailedMemoryThreshold;
+    }
+}
+
 void AdTypeApi::Hear(AdMoment moment, const AdEventArgs& ad) {
     using enum AdMoment;
     ApiLog().Debug("{0} {1} (SurfaceName={2}, DidReceiveCredit={3}, ImpressionId={4})", Type, moment,
                    ad.SurfaceName, ad.DidReceiveCredit, ad.ImpressionId);
-    const bool isOver = moment == Dismissed || moment == FailedToDisplay || moment == FailedToLoad ||
-                        moment == FailedMemoryThreshold;
+    const bool isOver = moment == Dismissed || moment == FailedToDisplay || moment == FailedMemoryThreshold ||
+                        (moment == FailedToLoad && !m_isOn); // else the next one did
+    m_isOn = !isOver && (m_isOn || moment == Displayed);
     if (isOver && !m_precached.empty()) { // who listens may already load the next one
         const std::string slot = m_precached.back();
         m_precached.pop_back();
         ApiLog().Debug("Destroying the {0} of '{1}' because end of lifecycle.", Type, slot);
         m_service.Engine.Destroy(Type, slot);
     }
-    (moment == Loaded            ? OnLoaded
-     : moment == Displayed       ? OnDisplayed
-     : moment == Clicked         ? OnClicked
-     : moment == Dismissed       ? OnDismissed
-     : moment == Skipped         ? OnSkipped
-     : moment == FailedToDisplay ? OnFailedToDisplay
-     : moment == FailedToLoad    ? OnFailedToLoad
-                                 : OnFailedMemoryThreshold)(ad);
-    if (moment == Dismissed || moment == FailedToDisplay)
+    EventOf(moment)(ad);
+    if (moment == Dismissed || moment == FailedToDisplay || moment == FailedMemoryThreshold)
         for (const OnFinalize& finalize : std::exchange(m_guards, {})) finalize(moment == Dismissed, &ad);
 }
 

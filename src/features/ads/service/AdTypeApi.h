@@ -56,12 +56,14 @@ protected:
     AdvertisingService& m_service;
 
 private:
+    engine::Event<const AdEventArgs&>& EventOf(AdMoment moment);
     bool MayAct() const;
     void Replace(const std::string& slot);
 
     std::vector<std::string> m_replaced;  // slots whose ads are to be destroyed
     std::vector<std::string> m_precached; // the latest goes when an ad has ended
     std::vector<OnFinalize> m_guards;
+    bool m_isOn = false; // until its end is told
 };
 
 class AdTypeApiBannerAd : public AdTypeApi {

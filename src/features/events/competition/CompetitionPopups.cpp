@@ -12,7 +12,6 @@
 #include "features/events/offers/EventEnd.h"
 #include "features/events/views/EventBar.h"
 #include "features/social/dens/VGNakamaGroupService.h"
-#include "framework/logging/ErrorReporting.h"
 #include "framework/services/VGServices.h"
 #include "game/Game.h"
 #include "levels/Goods.h"
@@ -79,26 +78,20 @@ static bool TryShowResults() {
     return false;
 }
 static const ArrivalPopup s_competitionResults({.turn = ArrivalTurn::ForYou,
-                                                .order = 6,
+                                                .order = 7,
                                                 .places = {HudButtonInfo::InHomeCampLevel},
                                                 .tryShow = TryShowResults});
 
-// A prize that this game doesn't know must not keep the others back.
 static std::vector<std::string> PrizesOf(const Results& results) {
     std::vector<std::string> prizes = results.ScoreRewards;
     prizes.insert(prizes.end(), results.RankRewards.begin(), results.RankRewards.end());
-    std::erase_if(prizes, [](const std::string& kind) {
-        const bool isKnown = MatchObjectDefinition::Find(kind) != nullptr;
-        if (!isKnown) ErrorReporting::RecordException("Competition reward", "There is no kind named " + kind);
-        return !isKnown;
-    });
     return prizes;
 }
 static bool Claim(const std::string& eventId, const std::vector<std::string>& prizes) {
-    const Goods goods{.objects = prizes,
-                      .source = ItemSource::FromLiveEvent(eventId),
-                      .bubbleLabel = "Script/Event_OrbRewardsLabel",
-                      .bubbleSource = LootOrbSource::EventReward};
+    Goods goods{.source = ItemSource::FromLiveEvent(eventId),
+                .bubbleLabel = "Script/Event_OrbRewardsLabel",
+                .bubbleSource = LootOrbSource::EventReward};
+    for (const std::string& kind : prizes) goods.AddEarned(kind, 1);
     return goods.Give([&] {
         SaveData_Event* record = EventEnd::Find(eventId);
         return record && !std::exchange(record->m_hasUserClaimedEndOfCompetitionNotification, true);
@@ -107,8 +100,9 @@ static bool Claim(const std::string& eventId, const std::vector<std::string>& pr
 
 void Component_NGUI_ModalLiveEvent_EndOfCompetition::Fill(
     const Event_EndOfCompetitionPopupDefinition& definition) {
-    const std::vector<std::string> prizes = PrizesOf(definition.Results);
+    std::vector<std::string> prizes = PrizesOf(definition.Results);
     if (!Claim(definition.EventId, prizes)) return Refuse(); // he had them before
+    std::erase_if(prizes, [](const std::string& kind) { return !MatchObjectDefinition::Find(kind); });
     DenResults::Consume(definition.Results);
     EventAnalytics::SendLeaderboard(definition.EventId, "end", definition.Results.Rank);
     const auto say = [](const char* term) { return Localization::Translate(term); };

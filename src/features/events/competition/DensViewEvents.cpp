@@ -6,10 +6,10 @@
 #include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/competition/DenEventPopups.h"
+#include "features/events/competition/VGNakamaCompetition.h"
 #include "features/social/dens/DenScores.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenUtils.h"
-#include "features/social/dens/VGNakamaCompetition.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/EmptyNote.h"
@@ -66,30 +66,40 @@ void DensViewEvents::Open() {
 void DensViewEvents::Show() {
     const EventPtr event = DenEvent();
     UIUtils::SafeSetActive(Active.Get(), event != nullptr);
-    if (None && event) None->Hide();
-    if (None && !event)
-        None->Show("Dens/Events_None",
-                   {"Dens/Tab_Chest", [] { DensUI::ShowMainPanel(DensPanelType::Chest); }},
-                   "dragon_sleeping");
-    if (!event) return Rows ? Rows->Clear() : void();
-
+    if (!event) return ShowThatNoneRuns();
+    if (None) None->Hide();
     if (Icon && event->iconTexture) Icon->texture = event->iconTexture;
     UIUtils::SafeSetText(EventName, event->EventName());
     if (Time)
         Time->Show([event] { return std::max(event->GetTimeUntilEventEnds().TotalSeconds(), 0.0); }, true);
+    ShowNextPrize(*event);
+    ShowScores();
+}
+
+void DensViewEvents::ShowThatNoneRuns() {
+    if (None)
+        None->Show("Dens/Events_None",
+                   {"Dens/Tab_Chest", [] { DensUI::ShowMainPanel(DensPanelType::Chest); }},
+                   "dragon_sleeping");
+    if (Rows) Rows->Clear();
+}
+
+// Once all are won, the last one stays.
+void DensViewEvents::ShowNextPrize(const VGEventDefinition& event) {
+    const auto& prizes = event.Custom().competition->ScoreRewards;
+    if (!prizes || prizes->empty()) return;
     const std::int64_t total = Competition::MyGroupScore();
-    const auto& prizes = event->Custom().competition->ScoreRewards;
-    if (prizes && !prizes->empty()) {
-        const auto next =
-            std::ranges::find_if(*prizes, [&](const auto& prize) { return prize.Score > total; });
-        const auto& shown = next == prizes->end() ? prizes->back() : *next;
-        if (NextReward) {
-            NextReward->CreateLayeredObject(shown.RewardId, true);
-            UIUtils::SafeSetActive(NextReward->Owner()->Parent(), next != prizes->end());
-        }
-        UIUtils::SafeSetSlider(Bar, shown.Score > 0 ? std::min(float(total) / float(shown.Score), 1.f) : 1);
-        UIUtils::SafeSetText(Points, Localization::Number(total) + " / " + Localization::Number(shown.Score));
+    const auto next = std::ranges::find_if(*prizes, [&](const auto& prize) { return prize.Score > total; });
+    const auto& shown = next == prizes->end() ? prizes->back() : *next;
+    if (NextReward) {
+        NextReward->CreateLayeredObject(shown.RewardId, true);
+        UIUtils::SafeSetActive(NextReward->Owner()->Parent(), next != prizes->end());
     }
+    UIUtils::SafeSetSlider(Bar, shown.Score > 0 ? std::min(float(total) / float(shown.Score), 1.f) : 1);
+    UIUtils::SafeSetText(Points, Localization::Number(total) + " / " + Localization::Number(shown.Score));
+}
+
+void DensViewEvents::ShowScores() {
     if (!Rows) return;
     const Competition::LeaderboardPtr leaderboard =
         Competition::TryGetCachedLeaderboard(Competition::CurrentLeaderboardId());

@@ -11,6 +11,7 @@ namespace game {
 class Component_UGUI_DrawnObjectIcon;
 class EmptyNote;
 class TimeLeft;
+class VGEventDefinition;
 class VGScrollView;
 
 // The live event in which the den wins prizes: its next one, and who has won how many points.
@@ -35,6 +36,9 @@ public:
 
 private:
     void Show();
+    void ShowThatNoneRuns();
+    void ShowNextPrize(const VGEventDefinition& event);
+    void ShowScores();
 };
 
 } // namespace game

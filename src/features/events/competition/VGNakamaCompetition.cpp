@@ -1,4 +1,4 @@
-#include "features/social/dens/VGNakamaCompetition.h"
+#include "features/events/competition/VGNakamaCompetition.h"
 
 #include "board/grid/Board.h"
 #include "data/time/VGDate.h"
@@ -9,8 +9,6 @@
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 
-#include <map>
-
 namespace game {
 
 namespace Api = VGNakamaCompetitionApi;
@@ -19,35 +17,6 @@ using Dens = VGNakamaGroupService;
 using Events = VGEventManager;
 using engine::Task;
 using enum RpcResponseCode;
-
-static std::map<std::string, Competition::LeaderboardPtr> s_leaderboards;
-
-static std::string LeaderboardIdOf(const Competition::Config& competition) {
-    const Api::TournamentConfig config{competition, competition.PrimaryType, int(Api::CategoryType::Event)};
-    return Api::TryGetTournamentId(config, Dens::MyGroup() != nullptr).value_or("");
-}
-
-// --- Leaderboards ---
-
-Competition::LeaderboardPtr Competition::TryGetCachedLeaderboard(const std::string& id) {
-    const auto found = s_leaderboards.find(id);
-    return found == s_leaderboards.end() ? nullptr : found->second;
-}
-static void Keep(const Leaderboard& leaderboard, VGEventType type) {
-    const auto kept = std::make_shared<const Leaderboard>(leaderboard);
-    s_leaderboards[leaderboard.Id()] = kept;
-    Competition::Event_UpdatedCompetition(Success, leaderboard.Id(), kept, type);
-}
-
-Task<Competition::Answer> Competition::FetchLeaderboardAsync(std::string id, VGEventType type) {
-    const auto listed = co_await Api::ListCompetitionRecordsAsync(Dens::Session(), id);
-    if (listed.ResponseCode != Success) {
-        Event_UpdatedCompetition(listed.ResponseCode, id, nullptr, type);
-        co_return Answer{listed.ResponseCode, nullptr};
-    }
-    Keep(Leaderboard(id, listed.Data.Records().value_or(Api::ApiTournamentRecordList())), type);
-    co_return Answer{Success, TryGetCachedLeaderboard(id)};
-}
 
 // Others' points come through the den's chat, their first ones too.
 static void HearScore(const ChatMessage& message) {
@@ -62,9 +31,22 @@ static void HearScore(const ChatMessage& message) {
     changed.Score = message.score->Total;
     Leaderboard leaderboard = *known;
     leaderboard.UpdateRecord(changed);
-    Keep(leaderboard, event->GetEventType());
+    Competition::Keep(leaderboard, event->GetEventType());
 }
-static const bool s_chatTellsScores = (VGDensChat::Event_ReceivedMessage += HearScore, true);
+static bool IsOfLiveEvent(const ChatMessage& message) {
+    const EventPtr event = Events::GetCurrentMainEvent();
+    return event && event->GetEventState() == EventState::Live && message.score &&
+           message.score->EventId == event->EventId();
+}
+static const bool s_chatTellsScores = [] {
+    VGDensChat::Event_ReceivedMessage += HearScore;
+    VGDensChat::IsOfLiveEvent = IsOfLiveEvent;
+    VGDensChat::NameOfEvent = [] {
+        const EventPtr event = Events::GetCurrentEvent();
+        return event ? event->EventName() : std::string();
+    };
+    return true;
+}();
 
 std::string Competition::CurrentLeaderboardId() {
     const EventPtr event = Events::GetCurrentMainEvent();
@@ -79,16 +61,6 @@ std::int64_t Competition::MyGroupScore() {
 }
 
 // --- Taking part ---
-
-// It begins with the game, and knows the player's den a little later.
-static Task<bool> KnowsDen() {
-    constexpr int k_patience = 60; // seconds
-    for (int second = 0; !Dens::IsInitialized(); ++second) {
-        if (second >= k_patience) co_return false;
-        co_await engine::Delay(1);
-    }
-    co_return true;
-}
 
 // The points of an event belong to one den. Who has none yet brings them into this one.
 static bool TryBelongTo(const std::string& den, const VGEventDefinition& event) {
@@ -158,8 +130,9 @@ Task<RpcResponseCode> Competition::RegisterCompetitionAsync() {
     const Answer listed = co_await FetchLeaderboardAsync(LeaderboardIdOf(request), event->GetEventType());
     const LeaderboardRecord* mine =
         listed.leaderboard ? listed.leaderboard->TryGetRecord(VGDenUtils::GetMyUserId()) : nullptr;
-    if (mine && event == Events::GetCurrentMainEvent()) {
-        Events::GetEventSaveDataForCurrentEvent()->m_didJoinCompetition = true;
+    SaveData_Event* record = Events::GetEventSaveDataForCurrentEvent();
+    if (mine && record && event == Events::GetCurrentMainEvent()) {
+        record->m_didJoinCompetition = true;
         Events::RaiseScoreTo(mine->Score);
         AdoptWish(*mine);
     }
@@ -189,7 +162,7 @@ static Task<bool> Submit(int points, Api::LeaderboardRecordMetadata metadata) {
     const LeaderboardRecord* before = leaderboard.TryGetRecord(mine.OwnerId);
     const std::int64_t scoreBefore = before ? before->Score : 0;
     leaderboard.UpdateRecord(mine);
-    Keep(leaderboard, event->GetEventType());
+    Competition::Keep(leaderboard, event->GetEventType());
     if (!known) Competition::FetchLeaderboardAsync(id, event->GetEventType()).Forget(); // the others' points
     AdoptWish(mine);
 
@@ -242,37 +215,6 @@ static Task<bool> SubmitWish() {
 }
 void Competition::AskForWish(Heard answer) {
     Tell(SubmitWish(), std::move(answer));
-}
-
-// --- The den's chest ---
-
-Task<Competition::Answer> Competition::RegisterDenChestEventAsync(Config competition, std::string eventId) {
-    const bool isReady = co_await KnowsDen();
-    if (!isReady) co_return Answer{NotAuthenticated, nullptr};
-    const Dens::Group* den = Dens::MyGroup();
-    if (!den) co_return Answer{PermissionDenied, nullptr};
-    competition.EventId = eventId;
-    competition.EventType = int(VGEventType::DenChest);
-    competition.GroupId = den->Id;
-    const auto registered = co_await Api::RegisterDenChestEventAsync(Dens::Session(), competition);
-    if (registered.ResponseCode != Success) co_return Answer{registered.ResponseCode, nullptr};
-    const Answer listed = co_await FetchLeaderboardAsync(LeaderboardIdOf(competition), VGEventType::DenChest);
-    co_return Answer{Success, listed.leaderboard};
-}
-
-Task<std::optional<LeaderboardRecord>>
-Competition::SubmitDenChestScoreAsync(Config competition, std::string eventId, int points) {
-    const Dens::Group* den = Dens::MyGroup();
-    competition.EventId = eventId;
-    const std::string id = LeaderboardIdOf(competition);
-    if (!den || id.empty()) co_return std::nullopt;
-    Api::LeaderboardRecordMetadata metadata;
-    metadata.GroupId = den->Id;
-    metadata.WishingWellGoalId = "0";
-    const auto written = co_await VGNakamaTournamentApi::WriteTournamentRecordAsync(
-        Dens::Session(), id, points, 0, engine::JsonText(engine::ToJson(metadata)));
-    if (written.ResponseCode != Success) co_return std::nullopt;
-    co_return LeaderboardRecord::FromNakama(written.Data);
 }
 
 } // namespace game

@@ -45,17 +45,13 @@ static Reward PrizeOf(const SaveData_Event& record, int tier) {
     const SaveData_RewardCount& prize = record.m_rewardMap->at(std::size_t(tier));
     return {prize.Name, prize.Count};
 }
-// A prize that this version of the game lacks must not keep the others back.
 static Goods GoodsOfPastEvent(const SaveData_Event& record, const std::vector<int>& tiers) {
     Goods goods{.source = ItemSource::FromLiveEvent(record.m_eventId),
                 .bubbleLabel = "Script/Event_OrbRewardsLabel",
                 .bubbleSource = LootOrbSource::EventOffer};
     for (int tier : tiers) {
         const Reward prize = PrizeOf(record, tier);
-        if (MatchObjectDefinition::Find(prize.kind))
-            goods.objects.insert(goods.objects.end(), std::size_t(std::max(prize.count, 0)), prize.kind);
-        else
-            ErrorReporting::RecordException("Event reward", "There is no kind named " + prize.kind);
+        goods.AddEarned(prize.kind, prize.count);
     }
     return goods;
 }

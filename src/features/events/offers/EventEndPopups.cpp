@@ -49,11 +49,19 @@ static const ArrivalPopup s_prizesOnceMore(
      .isForSale = true,
      .tryShow = [] { return TryOffer<EventEnd::FindForDoubling>("ModalDialog_LiveEvent_DoubleItems"); }});
 
-static void AskBeforeClosing(Action close) {
+// There may be several.
+static std::string TitleOf(const std::string& eventId) {
+    const SaveData_Event* record = EventEnd::Find(eventId);
+    const std::string name = record ? record->m_eventLocalizedName : "";
+    return Localization::Translate("Script/Thanksgiving_End_of_Event_Title",
+                                   name.empty() ? Localization::Translate("Script/Pets_Event_Rerelease_Name")
+                                                : name); // older versions kept none
+}
+
+static void AskBeforeClosing(const std::string& eventId, Action close) {
     PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
-                           "Script/Thanksgiving_End_of_Event_Title",
-                           "Script/Thanksgiving_End_of_Event_Offer2_Confirm_Exit", "Script/Button_Okay", true,
-                           std::move(close)),
+                           TitleOf(eventId), "Script/Thanksgiving_End_of_Event_Offer2_Confirm_Exit",
+                           "Script/Button_Okay", true, std::move(close)),
                        PopupAdditionMode::STACK);
 }
 
@@ -71,6 +79,7 @@ void Component_NGUI_ModalLiveEvent_Upsell::Fill(const PastEventDefinition& defin
     record->m_hasUserSeenEventUpSellPopup = true;
     Get<CloseWithBackButton>()->HideCallback = {this, &Component_NGUI_ModalLiveEvent_Upsell::OnCloseClicked};
     if (Reward) Reward->CreateLayeredObject(kind->PrefabName, true);
+    UIUtils::SafeSetText(Title, TitleOf(definition.EventId));
     const bool isOne = next->reward.count <= 1;
     UIUtils::SafeSetText(Count, isOne ? "" : "x" + std::to_string(next->reward.count));
     UIUtils::SafeSetText(EventOverItemDescription,
@@ -91,7 +100,7 @@ void Component_NGUI_ModalLiveEvent_Upsell::OnPurchaseClicked() {
     EventBar::Celebrate(next->reward.kind, next->reward.count);
 }
 void Component_NGUI_ModalLiveEvent_Upsell::OnCloseClicked() {
-    AskBeforeClosing([id = EventId()] {
+    AskBeforeClosing(EventId(), [id = EventId()] {
         const SaveData_Event* record = EventEnd::Find(id);
         if (const auto next = record ? EventEnd::NextPrizeOf(*record) : std::nullopt)
             TellOfNextPrize(false, *next);
@@ -175,7 +184,7 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::OnCollectClicked() {
 // What a spin has won is never left behind, even while the wheels turn.
 void Component_NGUI_ModalLiveEvent_DoubleItems::OnCloseClicked() {
     if (!EventEnd::Doubled(EventId()).empty()) return Collect();
-    AskBeforeClosing([id = EventId()] {
+    AskBeforeClosing(EventId(), [id = EventId()] {
         if (SaveData_Event* record = EventEnd::Find(id)) {
             record->m_hasUserSeenDoubleOffer = true;
             EventAnalytics::SendDouble("reject", EventEnd::SpinsOf(id), EventEnd::SpinCost(*record),

@@ -23,11 +23,11 @@ struct PastEventDefinition : ModalDialogDefinition {
 class Component_NGUI_ModalLiveEvent_Upsell : public ModalView<PastEventDefinition, NGUI_ModalDialog> {
     COMPONENT(Component_NGUI_ModalLiveEvent_Upsell, NGUI_ModalDialog)
 public:
-    engine::Ref<engine::Label> EventOverItemDescription, ButtonDescription, Count;
+    engine::Ref<engine::Label> Title, EventOverItemDescription, ButtonDescription, Count;
     engine::Ref<Component_UGUI_DrawnObjectIcon> Reward;
     engine::Ref<engine::Slider> Bar; // how near he came
-    FIELDS(Component_NGUI_ModalLiveEvent_Upsell, EventOverItemDescription, ButtonDescription, Count, Reward,
-           Bar)
+    FIELDS(Component_NGUI_ModalLiveEvent_Upsell, Title, EventOverItemDescription, ButtonDescription, Count,
+           Reward, Bar)
 
     void OnPurchaseClicked();
     void OnCloseClicked();

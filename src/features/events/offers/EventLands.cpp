@@ -25,16 +25,20 @@ bool EventLands::IsPlayerIn(const std::string& levelID) {
     return level && level->ID == levelID;
 }
 
-// As it came from an offer, a shop or a chest: lying there, or still in its bubble.
+// As it came from an offer, a shop, a chest or the support, or what a full purse left: lying there, or still
+// in its bubble.
 static bool IsPurchase(const SaveData_DrawnObject& thing) {
     if (thing.m_customLootData && std::ranges::any_of(thing.m_customLootData->m_instanceLoot, IsPurchase))
         return true;
-    constexpr const char* k_shops[] = {ItemSource::CustomSourceGacha, ItemSource::CustomSourceShopV2Basket,
-                                       ItemSource::CustomSourceFlyByShopSetOffer};
-    const bool isFromShop = thing.m_itemSourceType == SourceType::Custom &&
-                            std::ranges::find(k_shops, thing.m_itemSourceId) != std::end(k_shops);
-    return !thing.m_itemSourceMerged && (isFromShop || thing.m_itemSourceType == SourceType::LiveEvent ||
-                                         thing.m_itemSourceType == SourceType::Shop);
+    constexpr const char* k_paidFor[] = {ItemSource::CustomSourceGacha, ItemSource::CustomSourceShopV2Basket,
+                                         ItemSource::CustomSourceFlyByShopSetOffer,
+                                         ItemSource::CustomSourceBoonItem,
+                                         ItemSource::CustomSourceCurrencyOverflow};
+    const bool isPaidFor = thing.m_itemSourceType == SourceType::Custom &&
+                           std::ranges::find(k_paidFor, thing.m_itemSourceId) != std::end(k_paidFor);
+    return !thing.m_itemSourceMerged &&
+           (isPaidFor || thing.m_itemSourceType == SourceType::LiveEvent ||
+            thing.m_itemSourceType == SourceType::Shop || thing.m_itemSourceType == SourceType::Redeem);
 }
 static Things TakeFrom(Things& land) {
     const auto bought = std::ranges::stable_partition(land, std::not_fn(IsPurchase));

@@ -37,7 +37,8 @@ static bool AreGoalsOfEvent() {
     return VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() && !Game::InAHomeArea();
 }
 static bool HasMissionRewards() {
-    return AreGoalsOfEvent() && !VGEventManager::GetCurrentEvent()->Custom().finalMissionRewards.empty();
+    return AreGoalsOfEvent() && GoalsHere().all > 0 &&
+           !VGEventManager::GetCurrentEvent()->Custom().finalMissionRewards.empty();
 }
 
 // What the goals are good for shows by itself to who hasn't seen it yet.
@@ -49,7 +50,8 @@ static void ExplainReward() {
         PopupManager::Show(k_missionsPopup);
 }
 
-static void TryGiveEndMissionReward() {
+void TryGiveEndMissionReward() {
+    if (!HasMissionRewards()) return;
     const EventPtr event = VGEventManager::GetCurrentEvent();
     const EventGoals goals = GoalsHere();
     if (goals.done < goals.all || !VGEventManager::GetEventSaveDataForCurrentEvent()) return;
@@ -71,8 +73,7 @@ static void OnGoalComplete(const SystemEvent& event) {
     VGAnalyticsHelper::SendPlainEvent("event_quest",
                                       {{"event_name", VGEventManager::GetCurrentEvent()->GetEventName()},
                                        {"quest_id", event.DataAs<StarQuestComplete>()->goal->LocalID}});
-    if (!HasMissionRewards()) return;
-    ExplainReward();
+    if (HasMissionRewards()) ExplainReward();
     TryGiveEndMissionReward();
 }
 static const bool s_goalsOfEvents =

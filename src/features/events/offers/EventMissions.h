@@ -7,6 +7,9 @@
 
 namespace game {
 
+// What all goals of an event's level bring, if it is due and wasn't given yet: also to who comes back.
+void TryGiveEndMissionReward();
+
 // What all goals of an event's level bring together, and how many are done.
 class Modal_FinalEventMissionReward : public NGUI_ModalDialog {
     COMPONENT(Modal_FinalEventMissionReward, NGUI_ModalDialog)

@@ -8,11 +8,13 @@
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/offers/EventEnd.h"
 #include "features/events/offers/EventItems.h"
 #include "features/shop/ShopEvents.h"
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PackKind.h"
+#include "framework/infra/VGJson.h"
 #include "framework/services/VGServices.h"
 #include "game/Game.h"
 #include "levels/Level.h"
@@ -37,40 +39,86 @@ using Pack = PremiumCurrencyPackDefinition;
 
 static constexpr const char* k_offerPopup = "ModalEventDoubleOffer";
 
-static std::string MarkOf(const VGEventDefinition& event, const std::string& offerKey) {
-    return "event_timed_offer_" + event.EventId() + "_" + offerKey;
+// Each round has its own, also for the small event, which is the same in all of them.
+static std::string MarkOf(const std::string& offerKey) {
+    return "event_timed_offer_" + VGEventManager::GetCurrentMainEvent()->EventId() + "_" + offerKey;
 }
 
 // --- What is in them ---
 
-static Goods GoodsFor(const VGEventDefinition& event, const VGEventOffer& offer,
-                      bool VGEventRewardItem::* isMeant, const std::string& levelID) {
-    Goods goods{.source = ItemSource::FromLiveEvent(event.EventId()),
+// An offer as the player saw it. He may have paid days before the store says so, and the event is gone then.
+struct TriedOffer {
+    std::string Mark, EventId;
+    std::vector<std::string> ForCamp, ForLevel; // kinds of objects
+    int Gems = 0;
+    FIELDS(TriedOffer, Mark, EventId, ForCamp, ForLevel, Gems)
+};
+static TriedOffer SeenNow(const VGEventDefinition& event, const VGEventOffer& offer) {
+    TriedOffer seen{.Mark = MarkOf(offer.Key), .EventId = VGEventManager::GetCurrentMainEvent()->EventId()};
+    for (const VGEventRewardItem& item : offer.Items) {
+        if (item.isInCamp) EventItems::AddThings(event, item, seen.ForCamp);
+        if (item.isInEventLevel) EventItems::AddThings(event, item, seen.ForLevel);
+        if (item.IsPremiumCurrency()) seen.Gems += item.Amount;
+    }
+    return seen;
+}
+static std::optional<TriedOffer> OfferNow(const std::string& key) {
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    if (!event) return std::nullopt;
+    const auto& offers = event->GetEventOffers();
+    const auto offer = std::ranges::find(offers, key, &VGEventOffer::Key);
+    return offer == offers.end() ? std::nullopt : std::optional(SeenNow(*event, *offer));
+}
+
+static constexpr const char* k_triedOffers = "event_offers_tried";
+static std::vector<TriedOffer> TriedOffers() {
+    return VGJson::DeserializeEach<TriedOffer>(VGServices::GetDB()->GetString(k_triedOffers));
+}
+static void KeepTried(const TriedOffer& offer) {
+    constexpr std::size_t k_most = 20;
+    std::vector<TriedOffer> tried = TriedOffers();
+    std::erase_if(tried, [&](const TriedOffer& other) { return other.Mark == offer.Mark; });
+    if (tried.size() == k_most) tried.erase(tried.begin());
+    tried.push_back(offer);
+    VGServices::GetDB()->SetString(k_triedOffers, engine::JsonText(engine::ToJson(tried)), true);
+}
+static std::optional<TriedOffer> FindTried(const std::string& mark) {
+    const std::vector<TriedOffer> tried = TriedOffers();
+    const auto offer = std::ranges::find(tried, mark, &TriedOffer::Mark);
+    return offer == tried.end() ? std::nullopt : std::optional(*offer);
+}
+
+// Where the things for the event's level go. None: the event isn't known yet.
+static std::optional<std::string> LevelFor(const TriedOffer& offer) {
+    const EventPtr main = VGEventManager::GetCurrentMainEvent();
+    if (main && main->EventId() == offer.EventId && main->GetEventState() != EventState::Finished)
+        return VGEventManager::GetCurrentEvent()->GetLevelId();
+    const SaveData_Event* record = EventEnd::Find(offer.EventId);
+    if (record && !record->IsEventOver()) return std::nullopt;
+    return Globals::k_homeLevelID; // its land is closed
+}
+
+static Goods GoodsOf(const TriedOffer& offer, const std::vector<std::string>& things,
+                     const std::string& levelID) {
+    Goods goods{.source = ItemSource::FromLiveEvent(offer.EventId),
                 .earned = EnumEconEarnType::EVENT_OFFER,
                 .bubbleLabel = "Script/Offer_OrbLootLabel",
                 .bubbleSource = LootOrbSource::EventOffer,
                 .levelID = levelID};
-    for (const VGEventRewardItem& item : offer.Items)
-        if (item.*isMeant) EventItems::AddThings(event, item, goods.objects);
+    for (const std::string& kind : things) goods.AddEarned(kind, 1);
     return goods;
 }
 
 // Nothing while the event isn't known: what was paid for waits in the store.
-static PackContents ContentsOfOffer(const Pack& pack) {
-    const EventPtr event = VGEventManager::GetCurrentEvent();
-    if (!event) return {};
-    const auto& offers = event->GetEventOffers();
-    const auto offer = std::ranges::find(offers, pack.PackID, &VGEventOffer::Key);
-    if (offer == offers.end()) return {};
-    PackContents contents{.goods =
-                              GoodsFor(*event, *offer, &VGEventRewardItem::isInCamp, Globals::k_homeLevelID)};
-    for (const VGEventRewardItem& item : offer->Items) EventItems::AddGems(item, contents.goods);
-    contents.claim = [event, offer = *offer] {
-        const bool isOver = event->GetEventState() == EventState::Finished; // its land is closed
-        GoodsFor(*event, offer, &VGEventRewardItem::isInEventLevel,
-                 isOver ? Globals::k_homeLevelID : event->GetLevelId())
-            .Give([] { return true; });
-        ShopSaveManager::CountLimitedPurchase(MarkOf(*event, offer.Key));
+static PackContents ContentsOfOffer(const Pack& pack, const std::string& mark) {
+    const std::optional<TriedOffer> tried = FindTried(mark), offer = tried ? tried : OfferNow(pack.PackID);
+    const auto level = offer ? LevelFor(*offer) : std::nullopt;
+    if (!level) return {};
+    PackContents contents{.goods = GoodsOf(*offer, offer->ForCamp, Globals::k_homeLevelID)};
+    if (offer->Gems > 0) contents.goods.currencies = {{CurrencyID::Premium, offer->Gems}};
+    contents.claim = [offer = *offer, level = *level] {
+        GoodsOf(offer, offer.ForLevel, level).Give([] { return true; });
+        ShopSaveManager::CountLimitedPurchase(offer.Mark);
     };
     contents.given = [] {
         AudioManager::Play(SoundClipId::SFX_BuyFromShop);
@@ -80,7 +128,7 @@ static PackContents ContentsOfOffer(const Pack& pack) {
 }
 static const PackKind s_eventOfferPacks({.applies = &Pack::IsEventOffer,
                                          .storeType = "event_offer",
-                                         .contents = ContentsOfOffer});
+                                         .contentsFor = ContentsOfOffer});
 
 // --- When they are there ---
 
@@ -90,8 +138,8 @@ std::vector<VGEventOffer> VGEventOfferManager::GetOffers() {
         return {};
     std::vector<VGEventOffer> offers = event->GetEventOffers();
     std::erase_if(offers, [&](const VGEventOffer& offer) {
-        return !Pack::GetDefinitionById(offer.Key) ||
-               ShopSaveManager::TimesPurchased(MarkOf(*event, offer.Key)) > 0;
+        const Pack* pack = Pack::GetDefinitionById(offer.Key);
+        return !pack || !pack->IsOffered || ShopSaveManager::TimesPurchased(MarkOf(offer.Key)) > 0;
     });
     return offers;
 }
@@ -186,7 +234,10 @@ void Component_EventOffer_Item::Purchase() {
     if (!Game::CanMakePurchase())
         return PopupFactory::ShowGenericPurchaseDisabled(true, PopupAdditionMode::STACK);
     const Pack* pack = Pack::GetDefinitionById(m_key);
-    if (pack && !Billing::TransactionInProgress()) Billing::TryMakePurchase(*pack);
+    if (!pack || Billing::TransactionInProgress()) return;
+    const std::optional<TriedOffer> offer = OfferNow(m_key);
+    if (offer) KeepTried(*offer);
+    Billing::TryMakePurchase(*pack, offer ? offer->Mark : "");
 }
 
 void Modal_FinalEventMissionReward_Item::SetItem(const VGEventRewardItem& item) {

@@ -1,7 +1,7 @@
 #include "features/events/offers/VGGachaManager.h"
 
 #include "board/grid/Board.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectCreation.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
@@ -84,7 +84,7 @@ bool Gacha::Purchase(GachaLevel level) {
     if (!tier || !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable()) return false;
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(tier->PrefabName);
     SaveData_DrawnObject chest =
-        DrawnObject::Create_SaveData(*kind, ItemSource::Custom(ItemSource::CustomSourceGacha));
+        DrawnObjectCreation::Create_SaveData(*kind, ItemSource::Custom(ItemSource::CustomSourceGacha));
     chest.m_customLootData = {FillChest(*event, *tier), {}};
     const Goods goods{.instances = {chest}, .levelID = event->GetLevelId()};
     const auto guid = std::int64_t(chest.m_guid);

@@ -10,12 +10,12 @@
 #include "features/events/EventPopups.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
-#include "game/Game.h"
 #include "presentation/effects/FXConfig.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/Modal_EventRewardDialog.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/TimeLeft.h"
 
@@ -24,7 +24,6 @@
 namespace game {
 
 REGISTER_COMPONENT(EventBar)
-REGISTER_COMPONENT(Modal_EventRewardDialog)
 
 static const HudButton s_eventBar({.look = "hud/EventBar",
                                    .group = HudGroup::Goals,
@@ -113,15 +112,6 @@ void EventBar::ShowPrizes(const std::vector<EventPrizes::Step>& steps) {
 
 void EventBar::OnClick() {
     EventPopups::OpenFromBar();
-}
-
-void Modal_EventRewardDialog::Fill(const Modal_EventRewardDefinition& definition) {
-    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(definition.Kind);
-    if (!kind) return Refuse();
-    if (RewardImage) RewardImage->CreateLayeredObject(kind->PrefabName, true);
-    UIUtils::SafeSetText(RewardNameText, definition.RewardCount > 1 ? kind->NamePlural() : kind->Name());
-    UIUtils::SafeSetText(RewardAmountText, "x" + std::to_string(definition.RewardCount));
-    UIUtils::SafeSetActive(InCamp.Get(), !Game::InHomeCampArea());
 }
 
 } // namespace game

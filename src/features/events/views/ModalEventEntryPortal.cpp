@@ -1,7 +1,8 @@
 #include "features/events/views/ModalEventEntryPortal.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "board/objects/DrawnObject.h"
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
@@ -66,10 +67,10 @@ static const EventWindowWords& WordsOf(const ModalDialogDefinition& window) {
                   .tellsFunnel = false},
         k_plain{};
     const std::string& name = window.PrefabName;
-    return name == k_portal                                                            ? k_tracker
-           : name == k_teaser                                                          ? k_entry
-           : name == "ModalEventEntry_Beacon" || name == "ModalQuickEventEntry_Beacon" ? k_rewards
-                                                                                       : k_plain;
+    if (name == k_portal) return k_tracker;
+    if (name == k_teaser) return k_entry;
+    const bool showsRewards = name == "ModalEventEntry_Beacon" || name == "ModalQuickEventEntry_Beacon";
+    return showsRewards ? k_rewards : k_plain;
 }
 void ModalEventEntryPortal::TellTap(const char* EventWindowWords::* button) const {
     const EventWindowWords& words = WordsOf(*m_definition);
@@ -111,27 +112,18 @@ void ModalEventEntryPortal::Tick() {
     if (state != m_state) InitFromDefinition(m_definition);
 }
 
+// Who has nothing left to heal may think that there is nothing left to win.
+static bool IsAllLandHealed(const VGEventDefinition& event) {
+    const Board* board = Board::Instance();
+    return event.GetEventType() == VGEventType::Grinding && board &&
+           VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() &&
+           board->IsAllLandHealed_ExcludingFoggedPremium();
+}
+
 void ModalEventEntryPortal::ShowHeader() {
-    const std::string last = m_record ? m_record->m_eventLocalizedName : "";
-    const std::string name = m_event        ? m_event->EventName()
-                             : last.empty() ? Say("Script/Pets_Event_Rerelease_Name")
-                                            : last;
-    const bool isDenEventComing = m_definition->PrefabName == "ModalEventEntry_DenEvent";
-    UIUtils::SafeSetText(
-        Title, isDenEventComing ? Localization::Translate("Script/Den_Event_Popup_Title", name) : name);
-    std::string howTo =
-        m_event ? m_event->EventPopupHowToPlayInfo() : Say("Dialogs/Grinding_beacon_event_past");
-    if (const std::string more = m_event ? m_event->Text("eventDescriptionSubtext") : ""; !more.empty())
-        howTo += "\n" + more;
-    UIUtils::SafeSetText(Description,
-                         howTo.empty() ? Say("Dialogs/Grinding_Event_Reward_NoMax_PlayCTA") : howTo);
-    std::string hint =
-        m_event ? m_event->Text(m_state == EventState::Live ? "eventInfoFloating" : "teaserInfoFloating")
-                : "";
-    if (hint.empty() && m_event && m_event->IsInCamp())
-        hint = Say(m_state == EventState::Live ? "Script/InCampNow" : "Script/ComingSoonToCamp");
-    else if (hint.empty() && m_state == EventState::Countdown && m_definition->PrefabName == k_teaser)
-        hint = Localization::Translate("Script/ComingSoon", m_event->EventName());
+    ShowTitle();
+    ShowDescription();
+    const std::string hint = HintText();
     UIUtils::SafeSetText(Hint, hint);
     UIUtils::SafeSetActive(Hint, !hint.empty());
     for (engine::Picture* teaser : {Teaser.Get(), TeaserEnd.Get()}) {
@@ -139,15 +131,45 @@ void ModalEventEntryPortal::ShowHeader() {
         UIUtils::SafeSetColor(teaser,
                               m_event ? engine::Color(1, 1, 1, 1) : engine::Color(0.7f, 0.7f, 0.7f, 1));
     }
+    ShowTime();
+}
+
+void ModalEventEntryPortal::ShowTitle() {
+    std::string name = m_event ? m_event->EventName() : m_record ? m_record->m_eventLocalizedName : "";
+    if (!m_event && name.empty()) name = Say("Script/Pets_Event_Rerelease_Name");
+    const bool isDenEventComing = m_definition->PrefabName == "ModalEventEntry_DenEvent";
+    UIUtils::SafeSetText(
+        Title, isDenEventComing ? Localization::Translate("Script/Den_Event_Popup_Title", name) : name);
+}
+
+void ModalEventEntryPortal::ShowDescription() {
+    std::string howTo =
+        m_event ? m_event->EventPopupHowToPlayInfo() : Say("Dialogs/Grinding_beacon_event_past");
+    if (const std::string more = m_event ? m_event->Text("eventDescriptionSubtext") : ""; !more.empty())
+        howTo += "\n" + more;
+    UIUtils::SafeSetText(Description,
+                         howTo.empty() ? Say("Dialogs/Grinding_Event_Reward_NoMax_PlayCTA") : howTo);
+}
+
+std::string ModalEventEntryPortal::HintText() const {
+    if (!m_event) return "";
+    if (IsAllLandHealed(*m_event)) return Say("Events/AllHealed");
+    const bool isLive = m_state == EventState::Live;
+    const std::string own = m_event->Text(isLive ? "eventInfoFloating" : "teaserInfoFloating");
+    if (!own.empty()) return own;
+    if (m_event->IsInCamp()) return Say(isLive ? "Script/InCampNow" : "Script/ComingSoonToCamp");
+    const bool isTeaser = m_state == EventState::Countdown && m_definition->PrefabName == k_teaser;
+    return isTeaser ? Localization::Translate("Script/ComingSoon", m_event->EventName()) : "";
+}
+
+void ModalEventEntryPortal::ShowTime() {
     UIUtils::SafeSetActive(Time, m_event != nullptr);
     if (!Time || !m_event) return;
     const bool isLive = m_state == EventState::Live;
-    Time->Show(
-        [event = m_event, isLive] {
-            return (isLive ? event->GetTimeUntilEventEnds() : event->GetTimeUntilEventStarts())
-                .TotalSeconds();
-        },
-        isLive, Say(isLive ? "Script/EndsIn" : "Script/StartsIn"));
+    const auto secondsLeft = [event = m_event, isLive] {
+        return (isLive ? event->GetTimeUntilEventEnds() : event->GetTimeUntilEventStarts()).TotalSeconds();
+    };
+    Time->Show(secondsLeft, isLive, Say(isLive ? "Script/EndsIn" : "Script/StartsIn"));
 }
 
 FeatureBeaconType ModalEventEntryPortal::BeaconType() const {
@@ -350,7 +372,7 @@ void ModalEventEntryPortal::ShowFooter() {
     const char* footer = "None";
     if (m_event && VGEventManager::Status() == EventFetchStatus::ClientNeedsUpdate)
         footer = "Update";
-    else if (m_event && DrawnObject::GetCampDragonPower() < m_event->GetDragonPowerThreshold())
+    else if (m_event && DrawnObjectLists::GetCampDragonPower() < m_event->GetDragonPowerThreshold())
         footer = "Dragons";
     else if (m_state == EventState::Live && !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable())
         footer = "Play";

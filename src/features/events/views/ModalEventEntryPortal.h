@@ -61,6 +61,10 @@ public:
 private:
     void TellTap(const char* EventWindowWords::* button) const;
     void ShowHeader();
+    void ShowTitle();
+    void ShowDescription();
+    std::string HintText() const; // "": none
+    void ShowTime();
     FeatureBeaconType BeaconType() const; // with which its prizes grow
     void ShowBeacon();
     void ShowProgress();

@@ -2,6 +2,7 @@
 
 #include "board/GameActionHandler.h"
 #include "features/events/VGGameActionParams.h"
+#include "framework/infra/VGJson.h"
 
 #include <vector>
 
@@ -47,8 +48,8 @@ struct Config {
     std::string WishChooseItemId; // the frog, which lets the player choose
     int WishCostItemCount = 0;
     std::vector<std::vector<int>> PointsLookupTable; // by item level and ScoreType
-    std::vector<GoalConfig> Goals;
-    std::vector<WindLootConfig> WindLoot;
+    ReadableEntries<GoalConfig> Goals;
+    ReadableEntries<WindLootConfig> WindLoot;
     FIELDS(Config, WishCostGems, WishCostItemId, WishChooseItemId, WishCostItemCount, PointsLookupTable,
            Goals, WindLoot)
 

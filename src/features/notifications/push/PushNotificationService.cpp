@@ -66,15 +66,11 @@ void PushNotificationService::Register() {
     if (!IsRegistered() && IsAvailable()) m_listening = Routines::StartPersistent(Listen());
 }
 
-Routine PushNotificationService::Listen() {
-    constexpr float k_secondsBetween = 300;
-    const std::string nothing = "{}";
-    const Promise<ResponseData> known = m_http.Post(PushAddress("/device"), nothing);
-    while (!known.IsSettled()) co_await NextFrame{};
-    const auto device = ReadPushAnswer<PushDevice>(known.Value());
+bool PushNotificationService::NoteDevice(const ResponseData& answer) {
+    const auto device = ReadPushAnswer<PushDevice>(answer);
     if (!device || device->token.empty()) {
-        Log().Warn("No messages in this run: {0}", known.Value().ErrorType);
-        co_return;
+        Log().Warn("No messages yet: {0}", answer.ErrorType);
+        return false;
     }
     const bool isNew = device->token != GetToken();
     m_db->SetString(k_deviceToken, device->token, true);
@@ -82,11 +78,25 @@ Routine PushNotificationService::Listen() {
     if (isNew)
         platform::InstallAttribution::SendEvent("reporting_onesignalid",
                                                 {{"onesignalCustomerId", device->user_id}});
+    return true;
+}
+
+Routine PushNotificationService::Listen() {
+    constexpr float k_secondsBetween = 300;
+    const std::string nothing = "{}";
+    bool isKnown = false;
+    do { // the network may come later
+        const Promise<ResponseData> answer = m_http.Post(PushAddress("/device"), nothing);
+        while (!answer.IsSettled()) co_await NextFrame{};
+        isKnown = NoteDevice(answer.Value());
+        if (!isKnown) co_await RealSeconds{k_secondsBetween};
+    } while (!isKnown && HasPermission());
+    std::set<std::string> shown; // a cache on the way may repeat an answer without end
     while (HasPermission()) {
         const Promise<ResponseData> next = m_http.Get(PushAddress("/next"));
         while (!next.IsSettled()) co_await NextFrame{};
         const auto message = ReadPushAnswer<NotificationPayload>(next.Value());
-        if (message && !message->notificationID.empty())
+        if (message && !message->notificationID.empty() && shown.insert(message->notificationID).second)
             OnMessage(*message); // another may wait
         else
             co_await RealSeconds{k_secondsBetween};

@@ -30,6 +30,7 @@ public:
 
 private:
     engine::Routine Listen();
+    bool NoteDevice(const ResponseData& answer); // false when the provider doesn't know it
     void OnMessage(const NotificationPayload& message);
     void ShowInAppMessages();
     std::optional<std::string> Kept(const char* key) const;

@@ -48,7 +48,7 @@ void ModalRoyalPass::Fill(const ModalRoyalPassDefinition& definition) {
     if (!season || !RoyalPassManager::IsSeasonRunning()) return Refuse();
     AudioManager::Play(SoundClipId::SFX_OpenTomeTip);
     ShowHeader(season->Config);
-    ShowTrack(int(season->Quests.size()));
+    ShowTrack(season->Quests);
     ShowBeacon(season->Config);
     ShowQuest();
     CelebrateNewQuest();
@@ -79,15 +79,16 @@ void ModalRoyalPass::ShowHeader(const RoyalPassConfig& season) {
 }
 
 // A row begins at the marker before its quest; its own marker stands in the middle of its rewards.
-void ModalRoyalPass::ShowTrack(int quests) {
+void ModalRoyalPass::ShowTrack(const SeasonQuests& season) {
     constexpr float k_left = 90, k_spacing = 132, k_right = 80;
     if (!Quests || !QuestView || !QuestView->content) return;
+    const int quests = int(season.size());
     const float length = k_left + k_spacing * float(quests);
     QuestView->content->SetWidth(length + k_right);
     Quests->SetCount(quests);
     for (int i = 0; i < quests; ++i) {
         Quests->Row(i)->SetName("Quest" + std::to_string(i + 1));
-        Quests->RowAs<RoyalPassQuest>(i)->SetQuestData(*Config::FindQuest(i + 1));
+        Quests->RowAs<RoyalPassQuest>(i)->SetQuestData(season[std::size_t(i)]);
     }
     if (!Track || !Markers) return;
     UIUtils::SafeSetActive(Track, true);
@@ -142,8 +143,8 @@ void ModalRoyalPass::ShowQuest() {
 void ModalRoyalPass::CelebrateNewQuest() {
     static int s_celebrated = 0;
     const int done = Progress::GetLastCompletedQuestId();
-    if (!Quests || done < 1 || std::exchange(s_celebrated, done) == done || !Progress::CanClaim(done, false))
-        return;
+    const bool isShown = Quests && done > 0 && done <= Quests->Count(); // a season may have got fewer
+    if (!isShown || std::exchange(s_celebrated, done) == done || !Progress::CanClaim(done, false)) return;
     engine::Template::Create("ClaimableStateChange_VFX", Quests->Row(done - 1));
 }
 

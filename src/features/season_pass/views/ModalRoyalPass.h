@@ -68,7 +68,7 @@ protected:
 
 private:
     void ShowHeader(const RoyalPassConfig& season);
-    void ShowTrack(int quests);
+    void ShowTrack(const SeasonQuests& season);
     void ShowBeacon(const RoyalPassConfig& season);
     void ShowQuest();
     void CelebrateNewQuest();

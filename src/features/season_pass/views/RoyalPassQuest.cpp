@@ -45,10 +45,10 @@ int Item::GetBoostBefore(const SeasonQuestData& quest, bool isGold) {
     const SeasonQuestRewardType type = quest.GetReward(isGold).Type;
     int percent = RoyalPassConfigManager::Data()->Config.PurchaseInfo.GetBaseBoost(type);
     if (type == StorageBoost) percent += 100;
-    for (int id = 1; id < quest.Id; ++id)
+    for (const SeasonQuestData& earlier : RoyalPassConfigManager::Data()->Quests)
         for (const bool gold : {false, true}) {
-            const SeasonQuestRewardData& reward = RoyalPassConfigManager::FindQuest(id)->GetReward(gold);
-            if (reward.Type == type) percent += reward.Amount;
+            const SeasonQuestRewardData& reward = earlier.GetReward(gold);
+            if (earlier.Id < quest.Id && reward.Type == type) percent += reward.Amount;
         }
     return percent;
 }
@@ -104,15 +104,18 @@ static void SayThatItIsFull(const char* title, const char* text) {
     PopupFactory::ShowMessage(title, text);
 }
 
-// A boost takes those of its kind with it that could have been claimed before.
+// That could have been claimed before.
+static void ClaimEarlierOnes(SeasonQuestRewardType type, int questId) {
+    for (const SeasonQuestData& quest : RoyalPassConfigManager::Data()->Quests)
+        for (const bool isGold : {false, true}) {
+            const bool isSame = quest.Id < questId && quest.GetReward(isGold).Type == type;
+            if (isSame && Progress::CanClaim(quest.Id, isGold)) Progress::ClaimReward(quest.Id, isGold);
+        }
+}
+
 void Item::ClaimIt(const SeasonQuestData& quest) const {
     const SeasonQuestRewardData reward = quest.GetReward(m_isGold);
-    if (reward.IsBoost())
-        for (int id = 1; id < quest.Id; ++id)
-            for (const bool isGold : {false, true})
-                if (RoyalPassConfigManager::FindQuest(id)->GetReward(isGold).Type == reward.Type &&
-                    Progress::CanClaim(id, isGold))
-                    Progress::ClaimReward(id, isGold);
+    if (reward.IsBoost()) ClaimEarlierOnes(reward.Type, quest.Id); // each adds to the one before
     const auto claimed = std::make_shared<SeasonRewardClaimedDefinition>(reward); // with what there is before
     if (Progress::ClaimReward(quest.Id, m_isGold)) {
         AudioManager::Play(m_isGold ? SoundClipId::SFX_Zazo_TapGiveButton

@@ -2,7 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "data/currencies/Currencies.h"
@@ -130,7 +130,7 @@ static std::string IntroSeenKey() {
 static bool TryShowSeasonIntro() {
     const RoyalPassExperimentData* season = Config::Data();
     if (!season || !RoyalPassManager::IsSeasonVisible() || !RoyalPassProgressManager::HasAnyProgress() ||
-        DrawnObject::GetCampDragonPower() < season->Config.DragonPowerTeaserThreshold ||
+        DrawnObjectLists::GetCampDragonPower() < season->Config.DragonPowerTeaserThreshold ||
         engine::Preferences::GetInt(IntroSeenKey()))
         return false;
     PopupManager::Show("ModalSeasonIntro");

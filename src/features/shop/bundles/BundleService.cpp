@@ -1,6 +1,7 @@
 #include "features/shop/bundles/BundleService.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/HalcyraAppConfig.h"
@@ -101,6 +102,13 @@ static std::vector<DrawnObject*> ChestsOf(const BundleData& bundle) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(bundle.Chest);
     return kind ? DrawnObject::ObjectsOfKind(*kind) : std::vector<DrawnObject*>();
 }
+// Or it would open later, and give all of it once more.
+static bool LiesInABubble(const BundleData& bundle) {
+    return std::ranges::any_of(DrawnObject::ObjectsOfCategory(CategoryID::LootOrbs), [&](DrawnObject* orb) {
+        const auto inside = orb->CustomLootBundle().PeekAllPrefabIds();
+        return std::ranges::find(inside, bundle.Chest) != inside.end();
+    });
+}
 const BundleData* BundleService::BundleForSale() {
     for (const BundleData& bundle : s_bundles)
         if (bundle.Seconds > 0 && !ChestsOf(bundle).empty() && IsBundlePurchasable(bundle)) return &bundle;
@@ -162,7 +170,7 @@ PackContents BundleService::ContentsOf(const BundleData* bundle) {
                                         : ShopSaveManager::PurchasedTimedBundleChest(bundle->ID);
             },
         .given = [bundle] { OnPurchased(*bundle); }};
-    if (ChestsOf(*bundle).empty()) {
+    if (ChestsOf(*bundle).empty() && !LiesInABubble(*bundle)) {
         contents.goods.objects = bundle->Items;
         if (bundle->Gems > 0) contents.goods.currencies = {{CurrencyID::Premium, bundle->Gems}};
         contents.goods.bubbleLabel = "Script/Offer_OrbLootLabel";

@@ -6,10 +6,9 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "features/crm/HCCRMOffer.h"
-#include "features/crm/Modal_CRMOffer.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "features/shop/items/Component_NGUI_CRMOfferMenu_Item.h"
 #include "game/Game.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -52,7 +51,10 @@ void Modal_TimedBundle::OnPurchase() {
         if (const PremiumCurrencyPackDefinition* pack = bundle.GetPack()) Billing::TryMakePurchase(*pack);
         return;
     }
-    if (BundleService::BuyForGems(bundle)) return Hide();
+    if (Currencies::CanAfford(CurrencyID::Premium, bundle.GetPremiumCost())) {
+        BundleService::BuyForGems(bundle);
+        return Hide();
+    }
     BundleService::SendTimedBundleEvent(bundle, "purchase_fail");
     Currencies::ShowNotEnoughPremiumCurrency();
 }

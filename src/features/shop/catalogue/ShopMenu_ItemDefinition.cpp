@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cmath>
 #include <deque>
+#include <limits>
 
 namespace game {
 
@@ -36,9 +37,11 @@ int CategoryIncrement(CategoryID category, int increment) {
 }
 
 int Entry::GetCurrentCost() const {
-    int cost = BaseCost + CategoryIncrement(CostIncrementCategory, CategoryCostIncrement);
+    std::int64_t cost =
+        std::int64_t(BaseCost) + CategoryIncrement(CostIncrementCategory, CategoryCostIncrement);
     if (PermaCostIncrement > 0) cost += PermaCostIncManager::GetIncrementValue(PermaIncrementTag);
-    return CostCap >= BaseCost ? std::min(cost, CostCap) : cost;
+    const int most = CostCap >= BaseCost ? CostCap : std::numeric_limits<int>::max();
+    return int(std::clamp<std::int64_t>(cost, BaseCost, most)); // also when a save holds an odd number
 }
 
 bool Entry::CanShowInShop() const {

@@ -140,7 +140,8 @@ void TimedShopManager::GenerateItemsForSmartTimedShop() {
 }
 
 int TimedShopManager::Slot::GetCurrentCost() const {
-    return definition->BaseCost + saved->m_timesPurchased * definition->CostIncrement;
+    return definition->BaseCost + std::clamp(saved->m_timesPurchased, 0, std::max(saved->m_saleLimit, 0)) *
+                                      definition->CostIncrement;
 }
 
 std::vector<TimedShopManager::Slot> TimedShopManager::Slots() {

@@ -2,6 +2,7 @@
 
 #include "data/Range.h"
 #include "data/currencies/CurrencyID.h"
+#include "engine/base/DateTime.h"
 #include "engine/base/Enum.h"
 
 #include <string>
@@ -42,6 +43,10 @@ public:
     static const TimedShopMenu_ItemDefinition* GetRandomlyChosenItem(PriceTier tier, const std::string& tag);
 
     // --- What Zazo has now ---
+
+    // The daily quests, with which he comes, answer.
+    static inline bool (*IsZazoKnown)() = [] { return false; };
+    static inline engine::TimeSpan (*TimeUntilNewThings)() = [] { return engine::TimeSpan(); };
 
     static void GenerateItemsForSmartTimedShop();
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/OrderedMap.h"
+#include "framework/infra/VGJson.h"
 
 #include <optional>
 #include <string>
@@ -18,7 +19,7 @@ struct VGShopOrderOverrideExactPlacement {
 struct VGShopOrderOverrideResponse {
     int priorityIndex = 0; // lower ones come first; it takes the place of an earlier one of the same
     std::vector<std::string> orderIdList; // kinds of objects, and tags of the catalogue
-    std::vector<VGShopOrderOverrideExactPlacement> exactPlacementList;
+    ReadableEntries<VGShopOrderOverrideExactPlacement> exactPlacementList;
     FIELDS(VGShopOrderOverrideResponse, priorityIndex, orderIdList, exactPlacementList)
 };
 

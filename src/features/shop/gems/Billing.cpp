@@ -200,11 +200,6 @@ static void Bought(const Store::Receipt& receipt) {
 
 // --- What fails ---
 
-static void SayThatItIsNotForSale() {
-    PopupFactory::ShowMessage("Script/Dialog_Purcahase_Unavailable_Title",
-                              "Script/Dialog_Purcahse_Unavailable_Body");
-}
-
 static void NotBought(const std::string& productId, Store::PurchaseFailure reason) {
     s_isPurchaseRunning = false;
     const std::string reasonName = engine::EnumName(reason);
@@ -231,7 +226,7 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
     case ExistingPurchasePending:
         return PopupFactory::ShowMessage(k_incomplete, "Script/Dialog_Purcahse_StillPending_Body");
     case ProductUnavailable:
-        return SayThatItIsNotForSale();
+        return PopupFactory::ShowNotForSale();
     case UserCancelled: // he knows
         return;
     case PaymentDeclined:
@@ -313,7 +308,7 @@ void Billing::TryMakePurchase(const Pack& pack, const std::string& purpose) {
     if (!product || !product->AvailableToPurchase || PackKind::ContentsOf(pack, purpose).IsNothing()) {
         ReportFailure(pack, product ? "Product unavailable" : "Product is null",
                       product ? "product_unavailable" : "null_product");
-        return SayThatItIsNotForSale();
+        return PopupFactory::ShowNotForSale();
     }
     s_isPurchaseRunning = true;
     const auto isRunning = [purchase = ++s_purchase] {

@@ -1,6 +1,8 @@
 #include "features/shop/gems/PackKind.h"
 
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/InnerMetrics.h"
+#include "engine/base/Log.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/gems/BoughtGemsPopup.h"
 #include "framework/events/SystemEventManager.h"
@@ -17,7 +19,11 @@ PackContents PackKind::CatalogueContentsOf(const Pack& pack) {
     goods.source = ItemSource::Custom(ItemSource::CustomSourceIapBonus);
     goods.earned = EnumEconEarnType::IAP;
     if (pack.NumberOfGems > 0) goods.currencies = {{CurrencyID::Premium, pack.NumberOfGems}};
-    for (const auto& [id, count] : pack.BundleItems) goods.objects.insert(goods.objects.end(), count, id);
+    for (const auto& [id, count] : pack.BundleItems)
+        if (MatchObjectDefinition::Find(id))
+            goods.objects.insert(goods.objects.end(), std::size_t(std::max(count, 0)), id);
+        else // it mustn't keep back the gems that were paid for
+            engine::Log::Error("The pack " + pack.PackID + " holds what is no object: " + id);
     if (!Game::InHomeCampArea()) {
         goods.bubbleLabel = "Script/Bonus_OrbLootLabel";
         goods.bubbleSource = LootOrbSource::IAP;

@@ -3,7 +3,6 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "config/HCConsts.h"
 #include "data/currencies/Currencies.h"
-#include "features/dragon_house/DragonHouseMenu_Manager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PurchaseEvents.h"
@@ -18,11 +17,10 @@ void OpenPremiumShop(bool fromCannotAfford) {
     if (!Game::CanMakePurchase())
         return PopupFactory::ShowMessage("Script/Dialog_PurchaseFail_NoPurchaseMode_Title",
                                          "Script/Dialog_PurchaseFail_NoPurchaseMode_Body");
-    if (Game::InADragonHouseArea())
-        return DragonHouseMenu_Manager::OpenMenu(DragonHouseMenu_Manager::TabType::IAP, fromCannotAfford);
+    if (!Billing::Ready()) return Billing::HandleFailBillingNotReady(PopupAdditionMode::STACK);
+    if (Game::InADragonHouseArea()) return OpenGemsOfDragonHouse(fromCannotAfford);
     if (ShopV2Manager::IsEnabled())
         return ShopV2Manager::OpenShopV2(ShopV2Manager::ShopV2_Tab_Behavior::Gems, fromCannotAfford);
-    if (!Billing::Ready()) return Billing::HandleFailBillingNotReady(PopupAdditionMode::STACK);
     if (!PopupManager::IsInQueue(k_gemMenu)) PopupManager::Show(k_gemMenu, PopupAdditionMode::STACK);
 }
 

@@ -57,8 +57,7 @@ static bool PayAndPutIntoBasket(BaseShopItemData& item, const std::string& level
 
 static void CompletePurchase(const ItemPtr& item) {
     const Level* level = Game::CurrentLevel();
-    item->RefreshDynamicProperties();
-    if (!level || item->IsSoldOut() || item->State != BaseShopItemData::ItemState::Unlocked) return;
+    if (!level) return;
     if (!CanPayFor(*item)) return RefuseForMoney(*item);
     const std::string levelID = level->ID;
     if (!VGSaveLoad::InOneStep([&] { return PayAndPutIntoBasket(*item, levelID); })) return;
@@ -73,16 +72,27 @@ static void CompletePurchase(const ItemPtr& item) {
     if (!ShopV2Manager::IsEnabled()) ShopV2Manager::FlushPurchasedItemBasket(levelID);
 }
 
+// What Zazo has may change while the player reads the question.
+static bool IsForSale(BaseShopItemData& item) {
+    item.RefreshDynamicProperties();
+    return !item.IsSoldOut() && item.State == BaseShopItemData::ItemState::Unlocked;
+}
+
 static void AskForGems(const ItemPtr& item) {
     const std::string body = engine::ReplaceAll(Localization::Translate("Script/Dialog_ConfirmPurchase_Body"),
                                                 "{NAME}", item->Kind->Name());
     PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
                            "Script/Dialog_ConfirmPurchase_Header", body, item->CostCurrency, item->Cost, true,
-                           item->Kind, true, [item] { CompletePurchase(item); }),
+                           item->Kind, true,
+                           [item, asked = item->Cost] {
+                               if (!IsForSale(*item)) return PopupFactory::ShowNotForSale();
+                               item->Cost > asked ? AskForGems(item) : CompletePurchase(item);
+                           }),
                        PopupAdditionMode::STACK);
 }
 
 void TryPurchase(const ItemPtr& item) {
+    if (!IsForSale(*item)) return PopupFactory::ShowNotForSale();
     const bool isForGems = item->CostCurrency == CurrencyID::Premium && item->Cost > 0;
     if (isForGems && !Game::CanMakePurchase())
         return PopupFactory::ShowMessage("Script/Dialog_CannotSpendGemsChild_Title",

@@ -110,7 +110,9 @@ void DailyPass::AskToBuy(const Pack& pack) {
 }
 
 static PackContents ContentsOfPass(const Pack& pack) {
-    return {.goods = {},
+    Goods bonus = PackKind::CatalogueContentsOf(pack).goods;
+    bonus.currencies.clear(); // they come day by day
+    return {.goods = std::move(bonus),
             .claim =
                 [pack] {
                     DailyPass::AddDays(pack);

@@ -6,8 +6,8 @@
 #include "engine/object/Register.h"
 #include "engine/store/Preferences.h"
 #include "engine/ui/widgets/Picture.h"
-#include "features/daily_quest/DailyQuestManager.h"
 #include "features/shop/UberShop.h"
+#include "features/shop/catalogue/TimedShopManager.h"
 #include "features/shop/items/BaseShopItemData.h"
 #include "features/shop/season/LegendaryShowcase.h"
 #include "features/shop/season/PromoPopup.h"
@@ -62,7 +62,7 @@ static bool TryShowBoutiquePromo() {
     VGBoutiqueManager::Prepare();
     if (!VGBoutiqueManager::IsActive()) return false;
     const std::string& id = k_boutiqueExperiment->config.BoutiqueId;
-    if (!VGBoutiqueManager::PromoImage() || !DailyQuestManager::IsUnlockedByDP() ||
+    if (!VGBoutiqueManager::PromoImage() || !TimedShopManager::IsZazoKnown() ||
         engine::Preferences::GetText(k_shown) == id)
         return false;
     engine::Preferences::SetText(k_shown, id);

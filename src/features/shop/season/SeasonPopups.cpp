@@ -1,7 +1,7 @@
 // The season's gift, and its news.
 #include "analytics/VGAnalyticsHelper.h"
 #include "assets/IAssetBundleService.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/time/VGDate.h"
 #include "features/shop/season/PromoPopup.h"
@@ -61,7 +61,7 @@ static bool TryShowSeasonGift() {
     if (!gift.shouldShowPopup || !SeasonalOffersManager::AreSeasonalOffersEnabled() ||
         !SeasonalOffersManager::Saved.ShouldShowIntroPopup || SeasonalOffersManager::Saved.SeasonId.empty() ||
         !MatchObjectDefinition::Find(gift.rewardItemName) ||
-        DrawnObject::GetCampDragonPower() < gift.minDragonPower || now < DateOfSeason(gift.startTime) ||
+        DrawnObjectLists::GetCampDragonPower() < gift.minDragonPower || now < DateOfSeason(gift.startTime) ||
         now > DateOfSeason(gift.endTime) || !HasDrawings())
         return false;
     auto popup = std::make_shared<PromoPopupDefinition>("ModalSeasonalOffer_Intro");
@@ -100,9 +100,9 @@ static bool TryShowSeasonNews() {
     std::int64_t& lastSeen = SeasonalOffersManager::Saved.LastSeenPromoTime;
     const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced(),
                        cooldown = k_seasonalOffers->PopupCooldownSeconds;
-    const bool isOnCooldown = lastSeen > 0 && (cooldown < 0 || now - lastSeen < cooldown);
+    const bool isOnCooldown = lastSeen > 0 && (cooldown < 0 || std::abs(now - lastSeen) < cooldown);
     const bool isNewHere =
-        DrawnObject::GetCampDragonPower() < k_seasonalOffers->IntroPopupData.minDragonPower;
+        DrawnObjectLists::GetCampDragonPower() < k_seasonalOffers->IntroPopupData.minDragonPower;
     if (!offer || isOnCooldown || isNewHere || !HasDrawings()) return false;
     lastSeen = now;
     auto popup = std::make_shared<PromoPopupDefinition>("ModalSeasonalOffer_Promo");

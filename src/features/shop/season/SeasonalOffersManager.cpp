@@ -227,9 +227,9 @@ static std::int64_t* WhenTabWasSeen(Tab tab) {
                                 : nullptr;
 }
 bool SeasonalOffersManager::ShouldBadge(Tab tab) {
-    const std::int64_t* seen = WhenTabWasSeen(tab);
-    return seen && (*seen <= 0 || VGDate::CurrentUnixTimeInS_Synced() - *seen >=
-                                      k_seasonalOffers->StoreBadgeRetriggerSeconds);
+    const std::int64_t *seen = WhenTabWasSeen(tab), now = VGDate::CurrentUnixTimeInS_Synced();
+    const bool isKnown = seen && *seen > 0 && *seen <= now; // the clock may have been ahead
+    return seen && (!isKnown || now - *seen >= k_seasonalOffers->StoreBadgeRetriggerSeconds);
 }
 void SeasonalOffersManager::MarkTabSeen(Tab tab) {
     if (std::int64_t* seen = WhenTabWasSeen(tab)) *seen = VGDate::CurrentUnixTimeInS_Synced();

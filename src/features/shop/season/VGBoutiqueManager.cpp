@@ -59,10 +59,10 @@ static void AddToCatalogue(const ShopMenu_ItemDefinition_AXO& wanted) {
     if (wanted.CostCap > 0) entry.CostCap = wanted.CostCap;
     if (wanted.Limit > 0) entry.Limit = wanted.Limit;
     if (wanted.IconScaleFactor > 0) entry.IconScaleFactor = wanted.IconScaleFactor;
-    if (entry.ObjectDef && !entry.SaveID.empty())
+    if (entry.ObjectDef && !entry.SaveID.empty() && entry.BaseCost >= 0)
         ShopMenu_ItemDefinition::TryAddToCatalog(std::move(entry));
     else
-        engine::Log::Error("The boutique has something that doesn't exist: " + wanted.SaveID + ", " +
+        engine::Log::Error("The boutique has something that can't be sold: " + wanted.SaveID + ", " +
                            wanted.PrefabName);
 }
 
@@ -75,7 +75,8 @@ static void Fetch(std::string path, engine::TexturePtr& into) {
     const bool isWhole = path.find("://") != std::string::npos;
     const std::string url = isWhole ? path : server + "/" + path;
     auto picture = ImageDownloader::Instance().GetImage(url);
-    picture.OnSettled([picture, url, &into] {
+    picture.OnSettled([picture, url, &into, boutique = s_boutique.prepared] {
+        if (boutique != s_boutique.prepared) return; // another one has opened since
         into = picture.IsRejected() ? nullptr : picture.Value();
         if (&into != &s_boutique.icon) return;
         if (!into) engine::Log::Error("Failed to download icon, url=" + url); // it stays closed

@@ -4,6 +4,7 @@
 #include "config/ExperimentData.h"
 #include "data/currencies/CurrencyID.h"
 #include "engine/draw/gpu/Texture.h"
+#include "framework/infra/VGJson.h"
 
 #include <cstdint>
 #include <string>
@@ -34,7 +35,7 @@ struct BoutiqueConfig {
     std::string ProductionServerUrl, IconUrl, PromoImageUrl;
     std::string SpeechKey1 = "Dialogs/Boutique_Seller_Message1"; // what its seller says
     std::vector<std::string> Tags;                               // of its goods in the catalogue
-    std::vector<ShopMenu_ItemDefinition_AXO> Catalog;
+    ReadableEntries<ShopMenu_ItemDefinition_AXO> Catalog;
     FIELDS_NAMED(BoutiqueConfig, (BoutiqueId, "id"), (StartDateTimestamp, "start"), (EndDateTimestamp, "end"),
                  (ProductionServerUrl, "prod_url"), (IconUrl, "icon_url"), (PromoImageUrl, "promo_url"),
                  (SpeechKey1, "speech_key1"), (Tags, "tags"), (Catalog, "catalog"))

@@ -10,7 +10,6 @@
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "engine/ui/RectTransform.h"
-#include "features/daily_quest/DailyQuestManager.h"
 #include "features/shop/ShopEvents.h"
 #include "features/shop/catalogue/TimedShopManager.h"
 #include "features/shop/season/VGBoutiqueManager.h"
@@ -42,6 +41,7 @@ std::vector<SaveData_BoughtItem> View::ThingsInBasket() const {
 }
 
 void View::Begin() {
+    VGBoutiqueManager::Prepare(); // one that has opened since the player came home sells all of its things
     ShopV2Manager::BeginFirstVisit();
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
     VGAnalyticsHelper::TrySendCurrentUseEventCollection();
@@ -59,13 +59,20 @@ void View::OnClosed() {
 // --- Tabs ---
 
 static const char* IconOfTab(View::Tab tab) {
-    using Tab = View::Tab;
-    return tab == Tab::Egg        ? "icon_egg"
-           : tab == Tab::Treasure ? "chest_2"
-           : tab == Tab::Gems     ? "icon_gem"
-           : tab == Tab::Zazo     ? "icon_gift"
-           : tab == Tab::Boutique ? "icon_boutique"
-                                  : "icon_build";
+    switch (tab) {
+    case View::Tab::Egg:
+        return "icon_egg";
+    case View::Tab::Treasure:
+        return "chest_2";
+    case View::Tab::Gems:
+        return "icon_gem";
+    case View::Tab::Zazo:
+        return "icon_gift";
+    case View::Tab::Boutique:
+        return "icon_boutique";
+    default:
+        return "icon_build";
+    }
 }
 std::vector<ShopTab> View::TabsHere() const {
     std::vector<ShopTab> tabs;
@@ -103,6 +110,23 @@ bool View::TryOpen(int tab) const {
     return isOpen;
 }
 
+static const char* StoreTypeOf(View::Tab tab) {
+    switch (tab) {
+    case View::Tab::Egg:
+        return "egg_shop";
+    case View::Tab::Treasure:
+        return HCConsts::STORE_TYPE__SHOP;
+    case View::Tab::Gems:
+        return HCConsts::STORE_TYPE__IAP;
+    case View::Tab::Build:
+        return HCConsts::STORE_TYPE__BUILD;
+    case View::Tab::Zazo:
+        return HCConsts::STORE_TYPE__ZAZO;
+    default:
+        return HCConsts::STORE_TYPE__BOUTIQUE;
+    }
+}
+
 // Statistics know the older shop by other names.
 static void TellTab(const ShopTab& tab) {
     if (ShopV2Manager::IsEnabled()) return VGAnalyticsHelper::SendUIEvent("ShopV2", tab.statsName);
@@ -118,14 +142,8 @@ void View::OnOpened(const ShopTab& tab) {
     const Tab behavior = Tab(tab.id);
     const std::string breadcrumb =
         std::exchange(static_cast<const ModalShopV2Definition&>(*m_definition).AnalyticsBreadcrumb, "");
-    const char* storeType = behavior == Tab::Egg        ? "egg_shop"
-                            : behavior == Tab::Treasure ? HCConsts::STORE_TYPE__SHOP
-                            : behavior == Tab::Gems     ? HCConsts::STORE_TYPE__IAP
-                            : behavior == Tab::Build    ? HCConsts::STORE_TYPE__BUILD
-                            : behavior == Tab::Zazo     ? HCConsts::STORE_TYPE__ZAZO
-                                                        : HCConsts::STORE_TYPE__BOUTIQUE;
-    ShopEvents::SendStoreFunnelEvent(storeType, HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN, nullptr, {},
-                                     VGAnalyticsHelper::GetActiveScreenName());
+    ShopEvents::SendStoreFunnelEvent(StoreTypeOf(behavior), HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN,
+                                     nullptr, {}, VGAnalyticsHelper::GetActiveScreenName());
     if (behavior == Tab::Gems) VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Visible");
     if (behavior == Tab::Zazo) ShopEvents::SendZazoShopEvent(ZazoShopType::Visible);
     if (behavior == Tab::Boutique)
@@ -148,7 +166,7 @@ ShopShelfLayout View::LayoutOf(int tab, engine::Vec2 panel) const {
 }
 
 std::string View::WhatZazoSays() const {
-    const engine::TimeSpan left = DailyQuestManager::GetTimeRemaining();
+    const engine::TimeSpan left = TimedShopManager::TimeUntilNewThings();
     return left <= engine::TimeSpan()
                ? Localization::Translate("Dialogs/ShopV2_ZazoShop_TimerComplete_Label")
                : Localization::Translate("Dialogs/ShopV2_ZazoShop_TimerInProgress_Label",

@@ -2,6 +2,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Fields.h"
+#include "framework/infra/VGJson.h"
 
 #include <cstdint>
 #include <optional>
@@ -29,12 +30,12 @@ struct CompetitionConfig {
     int LeaderboardType = 0, ScoreType = 0, SubscoreType = 0;
     int EventType = 0; // a VGEventType, or that of the den chest
     std::optional<std::string> EventJson, EventId, MatchId, GroupId, Username;
-    int StartTime = 0, EndTime = 0;
+    std::int64_t StartTime = 0, EndTime = 0;
     std::optional<std::string> LeagueId;
     std::optional<std::vector<int>> LeagueTypes;
-    int LeagueEndTime = 0;
-    std::optional<std::vector<RewardItem>> ScoreRewards; // by the den's total
-    std::optional<std::vector<RewardItem>> RankRewards;
+    std::int64_t LeagueEndTime = 0;
+    std::optional<ReadableEntries<RewardItem>> ScoreRewards; // by the den's total
+    std::optional<ReadableEntries<RewardItem>> RankRewards;
     std::int64_t UnlockRewardsThreshold = 0;      // of the player's own points, for the den's rewards
     std::int64_t UnlockLeaderboardsThreshold = 0; // ... to come onto the leaderboard
     bool RestrictedJoinRule = false;              // nobody changes to another den once the event runs

@@ -15,11 +15,13 @@ void VGNakamaCompetitionApi::LogError(const std::string& message) {
 
 std::optional<VGNakamaCompetitionApi::ApiTournamentRecordList>
 VGNakamaCompetitionApi::CompetitionRecordsResponse::Records() const {
+    if (RecordsJson.empty()) return ApiTournamentRecordList();
     try {
-        if (!RecordsJson.empty()) return FromJson<ApiTournamentRecordList>(ParseJson(RecordsJson));
-    } catch (const JsonError&) { // as good as none
+        return FromJson<ApiTournamentRecordList>(ParseJson(RecordsJson, "a leaderboard"));
+    } catch (const JsonError& error) {
+        ErrorReporting::RecordException(error);
+        return {};
     }
-    return {};
 }
 
 // --- By which name a competition goes ---
@@ -87,6 +89,7 @@ static Answer<std::string> Register(Session session, const std::string& function
     const auto sent = VGNakamaSessionApi::SendRpcAsync<std::string>(session, function, OnTheWire(request));
     const auto onError = [](const std::exception& error) {
         LogError(std::string("RegisterCompetition failed with error=") + error.what());
+        ErrorReporting::RecordException(error);
         return RpcResponse<std::string>::EmptyResponse(RpcResponseCode::UnknownError);
     };
     return Recover(sent, onError).Then([](const RpcResponse<std::string>& reply) {
@@ -109,7 +112,9 @@ Answer<CompetitionRecordsResponse> ListCompetitionRecordsAsync(Session session,
                                                                                      {{"id", tournamentId}});
     const auto onError = [](const std::exception& error) {
         ErrorReporting::RecordException(error);
-        return Response::EmptyResponse(RpcResponseCode::UnknownError);
+        const bool isRefused = dynamic_cast<const SocialApiError*>(&error);
+        return Response::EmptyResponse(isRefused ? RpcResponseCode::UnknownError
+                                                 : RpcResponseCode::LeaderboardNotFound);
     };
     return Recover(listed, onError).Then([](const Response& reply) {
         if (reply.ResponseCode == RpcResponseCode::Success) return reply;

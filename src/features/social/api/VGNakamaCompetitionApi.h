@@ -48,7 +48,7 @@ struct ApiTournamentRecordList {
 struct CompetitionRecordsResponse {
     std::string RecordsJson;
     FIELDS_NAMED(CompetitionRecordsResponse, (RecordsJson, "list"))
-    std::optional<ApiTournamentRecordList> Records() const; // none when there are none, or they can't be read
+    std::optional<ApiTournamentRecordList> Records() const; // none, and logged, when they can't be read
 };
 
 // --- What notifications and chat messages hold ---
@@ -62,7 +62,7 @@ struct TournamentResults {
     std::string EventId;
     std::int64_t Score = 0, Subscore = 0;
     int Rank = 0;
-    std::vector<std::string> ScoreRewards, RankRewards; // kinds of objects
+    ReadableEntries<std::string> ScoreRewards, RankRewards; // kinds of objects
     FIELDS_NAMED(TournamentResults, (EventId, "id"), (Score, "s"), (Subscore, "b"), (Rank, "r"),
                  (ScoreRewards, "sr"), (RankRewards, "rr"))
 };
@@ -78,7 +78,7 @@ struct DenChestResults {
                  (LeaderboardId, "leaderboard_id"))
 };
 struct DenChestEndNotificationMetadata {
-    std::vector<DenChestResults> Results;
+    ReadableEntries<DenChestResults> Results;
     std::string DenID;
     FIELDS_NAMED(DenChestEndNotificationMetadata, (Results, "r"), (DenID, "d"))
 };

@@ -19,11 +19,11 @@ void VGNakamaGroupApi::WriteJson(Json& json, const Timestamp& time) {
     json = time.DateString.empty() ? Json{{"seconds", time.UnixTime}} : Json(time.DateString);
 }
 
-VGNakamaGroupApi::Metadata VGNakamaGroupApi::Group::GetMetadata() const {
-    if (m_parsed) return *m_parsed;
+std::optional<VGNakamaGroupApi::Metadata> VGNakamaGroupApi::Group::ReadMetadata() const {
+    if (m_parsed) return m_parsed;
     try {
         m_parsed = FromJson<Metadata>(ParseJson(Meta, "a den's metadata"));
-        return *m_parsed;
+        return m_parsed;
     } catch (const JsonError& error) {
         ErrorReporting::RecordException("GroupMetadataParseException",
                                         std::string("Failed to parse Group metadata: ") + error.what());
@@ -92,6 +92,20 @@ Answered<T> CallGroups(VGNakamaSessionApi* session, const std::string& name, con
         });
     });
 }
+// Calls one of the game's own functions, whose success brings data. None at all is no success.
+template <class T>
+Answered<T> CallForData(VGNakamaSessionApi* session, const std::string& function, const Json& request,
+                        const std::string& what) {
+    const auto demandData = [](const RpcResponse<std::optional<T>>& reply) {
+        bool isThere = reply.Data.has_value();
+        if constexpr (requires(T data) { data.IsWhole(); }) isThere = isThere && reply.Data->IsWhole();
+        const bool isMissing = reply.ResponseCode == RpcResponseCode::Success && !isThere;
+        return RpcResponse<T>{isMissing ? RpcResponseCode::InvalidResponse : reply.ResponseCode,
+                              reply.Data.value_or(T())};
+    };
+    const auto called = VGNakamaSessionApi::SendRpcAsync<std::optional<T>>(session, function, request);
+    return WithCode(called.Then(demandData), what);
+}
 Promise<RpcResponseCode> ChangeGroup(VGNakamaSessionApi* session, const std::string& name, const Json& body) {
     const auto done = CallGroups<bool>(session, name, body, [](const Json&) { return true; });
     return WithCode(done, name).Then([](const RpcResponse<bool>& reply) { return reply.ResponseCode; });
@@ -112,17 +126,13 @@ Answer<std::vector<Group>> RetrieveMyGroupsAsync(Session session) {
 }
 
 Answer<Group> CreateGroupAsync(Session session, const CreateGroupRequest& request) {
-    return WithCode(VGNakamaSessionApi::SendRpcAsync<Group>(session, "create_group", ToJson(request)),
-                    "CreateGroupFailed");
+    return CallForData<Group>(session, "create_group", ToJson(request), "CreateGroupFailed");
 }
 Answer<Group> UpdateGroupProfileAsync(Session session, const UpdateGroupProfileRequest& request) {
-    return WithCode(VGNakamaSessionApi::SendRpcAsync<Group>(session, "update_group", ToJson(request)),
-                    "UpdateGroupFailed");
+    return CallForData<Group>(session, "update_group", ToJson(request), "UpdateGroupFailed");
 }
 Answer<SearchGroupsResult> SearchGroupsAsync(Session session, const SearchGroupsRequest& request) {
-    return WithCode(
-        VGNakamaSessionApi::SendRpcAsync<SearchGroupsResult>(session, "search_group", ToJson(request)),
-        "SearchGroupsFailed");
+    return CallForData<SearchGroupsResult>(session, "search_group", ToJson(request), "SearchGroupsFailed");
 }
 
 CodeAnswer JoinGroupAsync(Session session, const std::string& groupId) {

@@ -39,7 +39,8 @@ struct Group {
                  (CreateTime, "create_time"), (Meta, "metadata"))
 
     bool IsWhole() const { return !Id.empty(); }
-    Metadata GetMetadata() const; // all defaults when it can't be read
+    std::optional<Metadata> ReadMetadata() const; // nothing when it can't be read
+    Metadata GetMetadata() const { return ReadMetadata().value_or(Metadata()); }
 
 private:
     mutable std::optional<Metadata> m_parsed;

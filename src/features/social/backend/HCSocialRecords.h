@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "features/social/backend/GameBackendClient.h"
 #include "framework/infra/DateTimeUtils.h"
+#include "framework/infra/VGJson.h"
 
 #include <vector>
 
@@ -88,7 +89,7 @@ struct ProfileResponse : BaseHCGBSResponse {
     FIELDS_NAMED_WITH_BASE(ProfileResponse, BaseHCGBSResponse, (PlayerProfile, "profileData"))
 };
 struct GetPlayerProfileByIDListGBSResponse : BaseHCGBSResponse {
-    std::optional<std::vector<PlayerProfileRO>> PlayerProfiles;
+    std::optional<ReadableEntries<PlayerProfileRO>> PlayerProfiles;
     FIELDS_NAMED_WITH_BASE(GetPlayerProfileByIDListGBSResponse, BaseHCGBSResponse,
                            (PlayerProfiles, "profileDataList"))
 };
@@ -112,14 +113,14 @@ struct SendGiftResponse : BaseHCGBSResponse {
     FIELDS_NAMED_WITH_BASE(SendGiftResponse, BaseHCGBSResponse, (GiftRequestKey, "giftRequestKey"))
 };
 struct GetFriendListsResponse : BaseHCGBSResponse {
-    std::optional<std::vector<FriendPlayerProfileRO>> ActiveFriendsList, HiddenFriendsList,
+    std::optional<ReadableEntries<FriendPlayerProfileRO>> ActiveFriendsList, HiddenFriendsList,
         BlockedPlayersList;
     FIELDS_NAMED_WITH_BASE(GetFriendListsResponse, BaseHCGBSResponse,
                            (ActiveFriendsList, "activeFriendsList"), (HiddenFriendsList, "hiddenFriendsList"),
                            (BlockedPlayersList, "blockedPlayersList"))
 };
 struct GetGiftListsResponse : BaseHCGBSResponse {
-    std::optional<std::vector<GiftRequestRO>> SentGiftsList, ReceivedGiftsList;
+    std::optional<ReadableEntries<GiftRequestRO>> SentGiftsList, ReceivedGiftsList;
     FIELDS_NAMED_WITH_BASE(GetGiftListsResponse, BaseHCGBSResponse, (SentGiftsList, "sentGiftsList"),
                            (ReceivedGiftsList, "receivedGiftsList"))
 };
@@ -136,14 +137,14 @@ struct RespondGiftRequestBulkResponse : BaseHCGBSResponse {
                            (ResponseType, "responseType"))
 };
 struct GetFriendRequestsResponse : BaseHCGBSResponse {
-    std::optional<std::vector<ActiveFriendRequestRO>> ActiveFriendRequestsList;
+    std::optional<ReadableEntries<ActiveFriendRequestRO>> ActiveFriendRequestsList;
     std::optional<std::vector<std::string>> ActiveSentFriendRequestsIDList;
     FIELDS_NAMED_WITH_BASE(GetFriendRequestsResponse, BaseHCGBSResponse,
                            (ActiveFriendRequestsList, "activeFriendRequestsList"),
                            (ActiveSentFriendRequestsIDList, "activeSentFriendRequestsIDList"))
 };
 struct GetRandomFriendSuggestionsResponse : BaseHCGBSResponse {
-    std::optional<std::vector<PlayerProfileRO>> RandomFriendSuggestions;
+    std::optional<ReadableEntries<PlayerProfileRO>> RandomFriendSuggestions;
     FIELDS_NAMED_WITH_BASE(GetRandomFriendSuggestionsResponse, BaseHCGBSResponse,
                            (RandomFriendSuggestions, "randomPlayersList"))
 };

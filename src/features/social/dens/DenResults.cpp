@@ -4,11 +4,13 @@
 #include "engine/base/Time.h"
 #include "engine/json/JsonMapping.h"
 #include "features/social/api/VGNakamaFriendApi.h"
+#include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/dens/chest/DenChestAnalytics.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
 #include "features/social/dens/chest/DenChestState.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
 #include "framework/services/VGServices.h"
 
 #include <algorithm>
@@ -50,12 +52,16 @@ static void AskAtStart(RpcResponseCode, const VGNakamaGroupService::Group*) {
     DenResults::Ask();
 }
 static const bool s_resultsCome = (VGDensChat::Event_ReceivedNotification += DenResults::Hear,
-                                   VGNakamaGroupService::Event_LoadedService += AskAtStart, true);
+                                   VGNakamaGroupService::Event_LoadedService += AskAtStart,
+                                   ISocialModuleFriendService::Event_BecameSomebodyElse +=
+                                   [] { s_endedEvents.clear(); }, // which were another's
+                                   true);
 
 static engine::Task<> ReadInbox() {
     constexpr int k_most = 100;
+    const std::string asker = VGDenUtils::GetMyUserId();
     const auto inbox = co_await Inbox().GetNotifications(k_most);
-    if (!inbox.success) co_return;
+    if (!inbox.success || asker != VGDenUtils::GetMyUserId()) co_return DenResults::Ask(); // in a minute
     s_endedEvents.clear();
     std::vector<std::string> settled;
     const std::string settledBefore = DenChestState::Saved.m_settledLeaderboardId;
@@ -68,10 +74,20 @@ static engine::Task<> ReadInbox() {
         DenChestAnalytics::SendEndNotification("friend_service"); // which brought a chest
     if (!settled.empty()) co_await Inbox().ConsumeNotifications(settled);
 }
+static bool s_isAskedLater = false;
+static engine::Task<> AskLater(double seconds) {
+    co_await engine::Delay(float(seconds));
+    s_isAskedLater = false;
+    DenResults::Ask();
+}
 void DenResults::Ask() {
     static double s_next = 0;
     const double now = engine::Time::RealNow();
-    if (now < s_next || !VGNakamaGroupService::IsInitialized()) return;
+    if (!VGNakamaGroupService::IsInitialized()) return; // it asks when it is
+    if (now < s_next) {
+        if (!std::exchange(s_isAskedLater, true)) AskLater(s_next - now).Forget();
+        return;
+    }
     constexpr double k_pause = 60;
     s_next = now + k_pause;
     ReadInbox().Forget();

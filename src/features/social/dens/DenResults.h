@@ -10,7 +10,7 @@ namespace game {
 // How events ended that the player's den took part in. The server keeps it in his inbox until it is settled.
 class DenResults {
 public:
-    static void Ask();                                        // once a minute at most
+    static void Ask(); // at once, or when a minute has passed since the last time
     static void Hear(const SocialNotification& notification); // on the chat's line it comes at once
 
     struct Event : VGNakamaCompetitionApi::TournamentResults {

@@ -5,6 +5,7 @@
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/DensNotificationPip.h"
 #include "features/social/dens/DensUI.h"
+#include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/dens/chest/DenChestState.h"
 #include "features/social/moderation/KestrinReportManager.h"
@@ -22,11 +23,16 @@ static HudBadge BadgeOfDens() {
     if (VGDenUtils::DoesUserHaveClaimableDenChest()) return {.isReady = true};
     return {.count = DensNotificationPip::Count(), .isRough = true};
 }
+// To who is banned the server doesn't tell his den. The button says why.
+static bool HasDensButton() {
+    return DensUI::CanOpen() ||
+           (DensUI::Exists() && VGDenUtils::CanAccessDensUI() && KestrinReportManager::IsBanned());
+}
 static const HudButton s_densButton({.look = "hud/Dens",
                                      .group = HudGroup::People,
                                      .order = 2,
                                      .places = {HudButtonInfo::InHomeCampLevel},
-                                     .applies = DensUI::CanOpen,
+                                     .applies = HasDensButton,
                                      .badge = BadgeOfDens,
                                      .clicked = DensUI::ToggleMainPanel});
 

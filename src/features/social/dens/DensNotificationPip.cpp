@@ -18,7 +18,8 @@ static int s_newMessages = 0;
 static std::string s_newestMessage; // of those that count
 
 int DensNotificationPip::Count() {
-    return s_newMessages;
+    return VGNakamaGroupService::MyGroup() ? s_newMessages
+                                           : 0; // another game may have taken this one's place
 }
 
 static void ShowDenBadges() {

@@ -122,8 +122,19 @@ void DensUI::SetUpOnCreate() {
     Side->Owner()->SetActive(false);
 }
 
+// The server may only have been busy when the game started, also for the sign-in. To who is banned it won't
+// say more.
+static void AskForDenAgain() {
+    constexpr double k_secondsBetween = 60;
+    static double s_next = 0;
+    if (Dens::IsInitialized() || Time::RealNow() < s_next) return;
+    s_next = Time::RealNow() + k_secondsBetween;
+    if (!KestrinReportManager::IsBanned()) DensUI::CreateInstanceIfNotExists();
+}
+
 void DensUI::Tick() {
     VGDensChat::KeepAlive();
+    AskForDenAgain();
     if (!m_isOpen) return;
     if (Game::IsChangingScenes) CloseMainPanel();
     const bool isUpright = Screen::Height() > Screen::Width();
@@ -255,6 +266,29 @@ void DensUI::MakeTabs() {
     }
 }
 
+static void ShowTab(Object& tab, const DensPageInfo& info, bool isUpright) {
+    const bool isOther = !info.textInDen.empty() && DensPage::IsInDen();
+    const std::string count = info.count ? info.count() : "";
+    UIUtils::SafeSetText(tab.Find("Text")->Get<Label>(),
+                         Localization::Translate(isOther ? info.textInDen : info.text));
+    UIUtils::SafeSetText(tab.Find("Count")->Get<Label>(), count);
+    UIUtils::SafeSetActive(tab.Find("Count"), !count.empty());
+    const float raised = count.empty() ? 0 : 11; // there is a line more
+    RectTransform::Of(tab.Find("Text"))->SetAnchoredPosition({0, 14 + raised});
+    RectTransform::Of(tab.Find("Icon"))->SetAnchoredPosition({0, 16 + raised / 2});
+    tab.Find("Icon")->SetLocalScale(!isUpright ? 1 : count.empty() ? 0.85f : 0.7f);
+}
+
+static void FitTab(LayoutElement& room, bool isUpright, bool areMany) {
+    if (isUpright) { // side by side
+        room.width = areMany ? 118 : 146;
+        room.height = 96;
+    } else { // one below the other
+        room.width = 112;
+        room.height = areMany ? 104 : 116;
+    }
+}
+
 void DensUI::ShowTabs() {
     const auto isShown = [this](const DensPageInfo& info) {
         return info.type == m_current || (info.hasTab && info.hasTab());
@@ -266,19 +300,8 @@ void DensUI::ShowTabs() {
         const bool isCurrent = info.type == m_current;
         tab->SetActive(isShown(info));
         tab->Get<Toggle>()->ShowOn(isCurrent);
-        auto* room = tab->Get<LayoutElement>();
-        room->width = !m_isUpright ? 112 : areMany ? 118 : 146;
-        room->height = m_isUpright ? 96 : areMany ? 104 : 116;
-        const std::string count = info.count ? info.count() : "";
-        const bool isOther = !info.textInDen.empty() && DensPage::IsInDen();
-        UIUtils::SafeSetText(tab->Find("Text")->Get<Label>(),
-                             Localization::Translate(isOther ? info.textInDen : info.text));
-        UIUtils::SafeSetText(tab->Find("Count")->Get<Label>(), count);
-        UIUtils::SafeSetActive(tab->Find("Count"), !count.empty());
-        const float raised = count.empty() ? 0 : 11; // there is a line more
-        RectTransform::Of(tab->Find("Text"))->SetAnchoredPosition({0, 14 + raised});
-        RectTransform::Of(tab->Find("Icon"))->SetAnchoredPosition({0, 16 + raised / 2});
-        tab->Find("Icon")->SetLocalScale(!m_isUpright ? 1 : count.empty() ? 0.85f : 0.7f);
+        FitTab(*tab->Get<LayoutElement>(), m_isUpright, areMany);
+        ShowTab(*tab, info, m_isUpright);
         tab->Find("Badge")->Get<Badge>()->SetRoughCount(isCurrent ? 0 : m_badges[info.type]);
     }
 }
@@ -334,7 +357,7 @@ static void ChangeDen() {
 
 static void OnDenEntered() {
     ChangeDen();
-    if (DensUI::IsPanelOpen()) DensUI::ShowMainPanel(DensPanelType::Members);
+    DensUI::IsPanelOpen() ? DensUI::ShowMainPanel(DensPanelType::Members) : DensUI::ForgetPage();
 }
 static void OnDenCreated(RpcResponseCode code, const Dens::Group*) {
     if (code == DenNameNotUnique)
@@ -367,6 +390,7 @@ static void OnMembersRetrieved(RpcResponseCode code, const std::string&) {
     if (code != Success) return; // it was asked for in the background
     TellPanels([](DensViewPanel& panel) { panel.RefreshMembers(); });
     DensUI::RefreshTabs();
+    DensHUDButton::Refresh(); // he may have joined it on another device
 }
 
 static void OnRoleChanged(RpcResponseCode code, const std::string& groupId, const std::string&) {

@@ -2,6 +2,7 @@
 
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/CustomCalls.h"
+#include "board/objects/DrawnObject.h"
 #include "board/view/CameraManager.h"
 #include "config/HalcyraAppConfig.h"
 #include "config/VGExperimentState.h"

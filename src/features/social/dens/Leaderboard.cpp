@@ -36,7 +36,7 @@ LeaderboardRecordMetadata LeaderboardRecord::GetEventScoreMetadata() const {
 
 Leaderboard::Leaderboard(std::string id, const VGNakamaCompetitionApi::ApiTournamentRecordList& list,
                          Type type)
-    : m_id(std::move(id)), m_type(type) {
+    : m_id(std::move(id)), m_type(type), m_isWhole(list.Records.isWhole) {
     for (const auto& record : list.Records) UpdateRecord(LeaderboardRecord::FromNakama(record));
 }
 

@@ -36,10 +36,12 @@ public:
     std::vector<LeaderboardRecord>
     GetSortedRecords() const; // the best first, as its type has it, with new ranks
     std::int64_t Total() const;
+    bool IsWhole() const { return m_isWhole; } // false: somebody's record couldn't be read
 
 private:
     std::string m_id;
     Type m_type;
+    bool m_isWhole = true;
     engine::OrderedMap<std::string, LeaderboardRecord> m_records;
 };
 

@@ -1,6 +1,8 @@
 #include "features/social/dens/VGDenUtils.h"
 
 #include "board/objects/BoardHooks.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/HalcyraAppConfig.h"
 #include "data/DragonPowerGoal.h"
 #include "engine/base/Text.h"
@@ -97,6 +99,10 @@ void SetSortType(MemberSortType type) {
 
 bool IsGroupEventLevel(const std::string& levelId) {
     return levelId.starts_with("Level_Random_");
+}
+
+bool IsDenChest(const DrawnObject& object) {
+    return object.Definition && IsDenChestPrefabName(object.Definition->PrefabName);
 }
 
 // --- Texts ---

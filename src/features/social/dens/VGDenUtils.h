@@ -1,7 +1,5 @@
 #pragma once
 
-#include "board/objects/DrawnObject.h"
-#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Event.h"
 #include "features/social/api/VGNakamaGroupApi.h"
 
@@ -9,6 +7,8 @@
 #include <string>
 
 namespace game {
+
+class DrawnObject;
 
 // The rules of the dens, and small questions about them.
 namespace VGDenUtils {
@@ -47,9 +47,7 @@ bool IsGroupEventLevel(const std::string& levelId);
 inline bool IsDenChestPrefabName(const std::string& name) {
     return name.starts_with("DenChest_");
 }
-inline bool IsDenChest(const DrawnObject& object) {
-    return object.Definition && IsDenChestPrefabName(object.Definition->PrefabName);
-}
+bool IsDenChest(const DrawnObject& object);
 
 // --- Texts ---
 

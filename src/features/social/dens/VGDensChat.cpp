@@ -1,7 +1,6 @@
 #include "features/social/dens/VGDensChat.h"
 
 #include "engine/base/Time.h"
-#include "features/events/VGEventManager.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/moderation/KestrinReportManager.h"
@@ -35,10 +34,8 @@ bool VGDensChat::IsConnectingToChatServer() {
 
 // What tells of an event's points says nothing once that event is over.
 static bool IsNews(const ChatMessage& message) {
-    if (message.type != int(CompetitionScore) && message.type != int(CompetitionJoin)) return true;
-    const EventPtr event = VGEventManager::GetCurrentMainEvent();
-    return event && event->GetEventState() == EventState::Live && message.score &&
-           message.score->EventId == event->EventId();
+    const bool tellsOfPoints = message.type == int(CompetitionScore) || message.type == int(CompetitionJoin);
+    return !tellsOfPoints || VGDensChat::IsOfLiveEvent(message);
 }
 
 static void HearMessage(const SocialChannelMessage& received) {

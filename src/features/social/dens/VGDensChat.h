@@ -24,6 +24,10 @@ public:
     static engine::Task<std::optional<ChatMessageHistory>> LoadChatHistoryAsync(std::string cursor = {});
     static engine::Task<RpcResponseCode> SendMessageAsync(ChatMessage message); // it comes back as any other
 
+    // Answered by the live events, of which the chat tells.
+    static inline bool (*IsOfLiveEvent)(const ChatMessage&) = [](const ChatMessage&) { return false; };
+    static inline std::string (*NameOfEvent)() = [] { return std::string(); };
+
     // Of the player's den only. What tells of an event's points comes only while that event is live.
     static inline engine::Event<const ChatMessage&> Event_ReceivedMessage;
     static inline engine::Event<const SocialNotification&> Event_ReceivedNotification;

@@ -254,11 +254,11 @@ Dens::Code Dens::CreateGroupAsync(VGNakamaGroupApi::CreateGroupRequest request) 
     if (code != Success)
         VGDenUtils::LogError("CreateGroupException", "Unexpected error in CreateGroup", code, {},
                              engine::ToJson(request));
-    if (IsUnclear(code) || (code == Success && founded.Data.Id.empty())) {
+    if (IsUnclear(code)) {
         const RpcResponseCode fetched = co_await RetrieveMyGroupAsync();
         const bool leads = MyMember() && MyMember()->Role == Rights::SuperAdmin;
         const bool isThere = fetched == Success && s_myGroup && (leads || s_myGroup->Name == request.Name);
-        code = isThere ? Success : code == Success ? InvalidResponse : code;
+        if (isThere) code = Success;
     } else if (code == Success && !IsMyGroup(founded.Data.Id)) {
         LoseDen();
         co_await EnterDen(founded.Data);
@@ -271,11 +271,12 @@ Dens::Code Dens::CreateGroupAsync(VGNakamaGroupApi::CreateGroupRequest request) 
 
 Dens::Code Dens::JoinGroupAsync(std::string groupId) {
     RpcResponseCode code = PermissionDenied;
+    const int player = s_playerNumber;
     if (CheckMyPermission(PermissionType::JoinGroup)) {
         code = co_await VGNakamaGroupApi::JoinGroupAsync(s_denSession, groupId);
         if (code != Success)
             VGDenUtils::LogError("JoinGroupException", "Failed to join group", code, groupId);
-        if (code == Success || IsUnclear(code)) {
+        if (player == s_playerNumber && (code == Success || IsUnclear(code))) {
             const RpcResponseCode fetched = co_await RetrieveMyGroupAsync();
             if (s_myGroup)
                 code = Success;
@@ -283,6 +284,7 @@ Dens::Code Dens::JoinGroupAsync(std::string groupId) {
                 code = fetched == Success ? InvalidResponse : fetched;
         }
     }
+    if (player != s_playerNumber) code = UnknownError;
     const std::optional<Group> mine = code == Success ? s_myGroup : std::nullopt;
     Event_JoinedGroup(code, mine ? &*mine : nullptr);
     co_return code;

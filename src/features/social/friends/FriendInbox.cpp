@@ -52,8 +52,27 @@ template <class T> static std::optional<T> ContentOf(const SocialNotification& n
     return VGJson::Deserialize<T>(notification.content);
 }
 
+// What the den has won. None: it tells of something else, or doesn't read.
+static NotificationsBook::Request EndOfCompetition(const SocialNotification& told,
+                                                   const std::shared_ptr<VGUserModel::Player>& me) {
+    using namespace VGNakamaCompetitionApi;
+    switch (told.code) {
+    case int(NotificationCode::CompetitionEnd):
+    case int(NotificationCode::CompetitionJoin):
+        if (const auto end = ContentOf<CompetitionEndNotificationMetadata>(told))
+            return std::make_shared<CompetitionEndNotificationModel>(
+                me, told.id, end->Results.value_or(TournamentResults()));
+        return nullptr;
+    case int(NotificationCode::CompetitionEnd_DenChest):
+        if (const auto end = ContentOf<DenChestEndNotificationMetadata>(told))
+            return std::make_shared<DenChestEndNotificationModel>(me, told.id, end->Results, end->DenID);
+        return nullptr;
+    default:
+        return nullptr;
+    }
+}
+
 Task<bool> VGNakamaFriendService::Read(std::vector<SocialNotification> notifications) {
-    namespace Competitions = VGNakamaCompetitionApi;
     constexpr int k_acceptedInvite = -3;
     std::vector<std::string> settled; // on the server they have done their work
     std::vector<std::shared_ptr<VGGiftRequestModel>> gifts;
@@ -76,19 +95,9 @@ Task<bool> VGNakamaFriendService::Read(std::vector<SocialNotification> notificat
         case VGFriendRequestModel::k_code:
             requests.push_back(std::make_shared<VGFriendRequestModel>(told.sender_id, m_myUser, told.id));
             break;
-        case int(Competitions::NotificationCode::CompetitionEnd):
-        case int(Competitions::NotificationCode::CompetitionJoin):
-            if (const auto end = ContentOf<Competitions::CompetitionEndNotificationMetadata>(told))
-                m_notifications.Add(std::make_shared<Competitions::CompetitionEndNotificationModel>(
-                    m_myUser, told.id, end->Results.value_or(Competitions::TournamentResults())));
-            break;
-        case int(Competitions::NotificationCode::CompetitionEnd_DenChest):
-            if (const auto end = ContentOf<Competitions::DenChestEndNotificationMetadata>(told))
-                m_notifications.Add(std::make_shared<Competitions::DenChestEndNotificationModel>(
-                    m_myUser, told.id, end->Results, end->DenID));
-            break;
         default:
-            break;
+            if (const NotificationsBook::Request end = EndOfCompetition(told, m_myUser))
+                m_notifications.Add(end);
         }
     }
     if (!settled.empty()) m_friendApi.ConsumeNotifications(settled).Forget();

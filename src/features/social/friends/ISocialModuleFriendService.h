@@ -6,6 +6,7 @@
 #include "features/social/friends/VGGiftManager.h"
 #include "framework/services/IService.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -54,7 +55,8 @@ public:
                                                            FriendRequestResponseType response) = 0;
     virtual Promise<bool> BlockPlayer(const User& user) = 0;
     virtual Promise<bool> UnblockPlayer(const User& user) = 0;
-    virtual Promise<bool> VisitCamp(const User& user) = 0;
+    // The camp opens unless the player no longer wants it when the server answers.
+    virtual Promise<bool> VisitCamp(const User& user, std::function<bool()> isWanted = {}) = 0;
 
     // --- Whom the player might like to meet: others every four hours ---
     virtual Promise<std::optional<std::vector<User>>> GetFindFriendsList() = 0;

@@ -1,7 +1,7 @@
 #include "features/social/friends/PlayerStats.h"
 
 #include "beings/dragons/Monster.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "engine/base/Time.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "framework/services/VGServices.h"
@@ -38,7 +38,7 @@ void ShareStats() {
     const SocialStats told = friends->GetMyUserModel()->GetStats();
     const int score =
         Game::InAHomeArea() ? Game::CurrentLevel()->Points : LevelDataManager::HomeStats.m_runningScore;
-    const SocialStats stats{BestLevel(told.best_level), DrawnObject::GetCampDragonPower(),
+    const SocialStats stats{BestLevel(told.best_level), DrawnObjectLists::GetCampDragonPower(),
                             Monster::GetTotalDragonsDiscovered(), score,
                             LevelDataManager::TotalStarsEarned()};
     if (stats == told && !s_isUntold) return;

@@ -1,7 +1,7 @@
 #include "features/social/friends/VGFriendUtils.h"
 
 #include "board/objects/BoardHooks.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/HalcyraAppConfig.h"
 #include "data/DragonPowerGoal.h"
@@ -100,7 +100,7 @@ bool VGFriendUtils::IsConnectionActive() {
 static const DragonPowerGoal s_friendsGoal("Friends/Title",
                                            [] { return VGFriendUtils::k_dragonPowerNeeded; });
 bool VGFriendUtils::IsFriendModeRequirementMet() {
-    return DrawnObject::TotalDragonPower() >= k_dragonPowerNeeded;
+    return DrawnObjectLists::TotalDragonPower() >= k_dragonPowerNeeded;
 }
 
 // --- Gifts ---

@@ -47,7 +47,7 @@ public:
                                                    FriendRequestResponseType response) override;
     Promise<bool> BlockPlayer(const User& user) override;
     Promise<bool> UnblockPlayer(const User& user) override;
-    Promise<bool> VisitCamp(const User& user) override;
+    Promise<bool> VisitCamp(const User& user, std::function<bool()> isWanted) override;
 
     Promise<std::optional<std::vector<User>>> GetFindFriendsList() override;
     bool IsSuggestionsCacheExpired() const override { return SuggestionCache::IsExpired(); }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "framework/infra/DateTimeUtils.h"
+#include "framework/infra/VGJson.h"
 #include "framework/services/Context.h"
 #include "platform/server/LocalServer.h"
 #include "texts/Localization.h"
@@ -59,11 +60,7 @@ static std::string ReportTimesKey(ReportType type) {
 }
 template <class T> static T ReadStored(IDataStore& store, const std::string& key) {
     const std::string text = store.GetString(key);
-    try {
-        return text.empty() ? T() : FromJson<T>(ParseJson(text));
-    } catch (const JsonError&) {
-        return T();
-    }
+    return text.empty() ? T() : VGJson::Deserialize<T>(text).value_or(T());
 }
 
 bool KestrinService::CanReport(ReportType type, const std::string& id) const {
@@ -90,7 +87,7 @@ Task<> KestrinService::Send(PlayerReport report, Action succeeded, std::function
                     {"reportingReason", report.words},
                     {"language", Localization::CurrentLanguageCode()}});
     if (report.type == ReportType::Message) request["groupId"] = report.groupId;
-    int errorCode = 0;
+    std::optional<int> errorCode; // a service may call it 0
     try {
         co_await m_rest->Post<RestBaseResponse>("/" + name + "/report", request);
     } catch (const RestError& error) {
@@ -100,7 +97,7 @@ Task<> KestrinService::Send(PlayerReport report, Action succeeded, std::function
     }
     if (!*isAlive) co_return;
     if (errorCode) {
-        if (failed) failed(errorCode);
+        if (failed) failed(*errorCode);
         co_return;
     }
     auto times = ReadStored<ReportTimes>(*m_persistency, ReportTimesKey(report.type));
@@ -198,7 +195,7 @@ Task<> KestrinService::TellSeen(Watched& who, std::string incident) {
     for (int failures = 0;; ++failures) {
         answer = co_await Ask<InformedResponse>(std::string("/") + who.name + "/informed", fields);
         if (!*isAlive) co_return;
-        if (answer) break;
+        if (answer && !answer->newState.empty()) break;
         co_await Delay(SecondsToRetry(failures));
         if (!*isAlive) co_return;
     }
@@ -222,7 +219,7 @@ void KestrinService::Keep(const Watched& who) {
 }
 void KestrinService::Read(Watched& who) {
     if (*who.stateKey) who.state = ReadStored<StateData>(*m_persistency, who.stateKey);
-    who.seenIncidents = ReadStored<std::vector<std::string>>(*m_persistency, who.seenKey);
+    who.seenIncidents = VGJson::DeserializeEach<std::string>(m_persistency->GetString(who.seenKey));
 }
 
 } // namespace game

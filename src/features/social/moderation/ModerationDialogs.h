@@ -20,6 +20,7 @@ struct ModalReportDefinition : ModalDialogDefinition {
           displayInfo(std::move(name)) {}
     ReportType reportType;
     std::string reportedId, displayInfo;
+    std::string words; // that the player has typed so far
 };
 
 struct ModalBlockOrReportDefinition : ModalDialogDefinition {

@@ -34,11 +34,13 @@ void Component_NGUI_ModalReport::Fill(const ModalReportDefinition& definition) {
         UIUtils::SafeSetText(reasons->RowAs<engine::Label>(int(i)), Localization::Translate(all[i].term));
         reasons->RowAs<engine::Toggle>(int(i))->ShowOn(i == 0);
     }
+    detailInput->SetText(definition.words);
     detailInput->changed += {this, &Component_NGUI_ModalReport::OnReasonDetailChanged};
     OnReasonDetailChanged(detailInput->Text());
 }
 
 void Component_NGUI_ModalReport::OnReasonDetailChanged(const std::string& text) {
+    static_cast<ModalReportDefinition&>(*m_definition).words = text;
     UIUtils::SafeSetInteractable(reportButton, std::ranges::any_of(text, [](char c) { return c != ' '; }));
 }
 

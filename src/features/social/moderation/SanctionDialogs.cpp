@@ -35,10 +35,12 @@ void Component_NGUI_ModalBanReceived::Fill(const ModalBanReceivedDefinition& def
 
 void Component_NGUI_ModalBanReceived::Tick() {
     if (!m_expireTime || IsClosed()) return;
-    const engine::TimeSpan left =
-        *m_expireTime - ServiceLocator::Instance().GetService<ITimerService>().UtcNow();
-    if (left.Ticks() <= 0) return Hide();
-    UIUtils::SafeSetText(countDownLabel, Timer::GetDisplayString(left, left.Days() ? 3 : 2));
+    const auto& time = ServiceLocator::Instance().GetService<ITimerService>();
+    const engine::TimeSpan left = *m_expireTime - time.UtcNow();
+    if (left.Ticks() > 0)
+        UIUtils::SafeSetText(countDownLabel, Timer::GetDisplayString(left, left.Days() ? 3 : 2));
+    else if (!time.IsRemoteTimeDirty()) // else only this device's clock says that it is over
+        Hide();
 }
 
 void Component_NGUI_ModalBanReceived::OnActionButtonClicked() {

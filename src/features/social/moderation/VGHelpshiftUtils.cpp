@@ -2,12 +2,10 @@
 
 #include "analytics/Track.h"
 #include "assets/AssetMap.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectLists.h"
 #include "data/InnerMetrics.h"
 #include "data/currencies/Currencies.h"
 #include "engine/object/Promise.h"
-#include "features/cloud_save/VGCloudSaveManager.h"
-#include "features/dragon_house/DragonHouseManager.h"
 #include "features/shop/gems/Billing.h"
 #include "features/social/moderation/Modal_Help.h"
 #include "features/social/moderation/VGHelpshiftDelegate.h"
@@ -23,6 +21,8 @@
 #include "save/engine/VGSyncManager.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/settings/Setting.h"
+
+#include <map>
 
 using namespace engine;
 
@@ -49,6 +49,14 @@ static std::string OrNone(const std::string& text) {
     return text.empty() ? "none" : text;
 }
 
+static std::map<std::string, Json (*)()>& SupportFacts() {
+    static std::map<std::string, Json (*)()> facts;
+    return facts;
+}
+SupportFact::SupportFact(const char* name, Json (*read)()) {
+    SupportFacts()[name] = read;
+}
+
 Json VGHelpshiftUtils::GetMetadataMap() {
     const SaveData_InnerMetrics& metrics = InnerMetrics::Data();
     const IFacebookService* facebook = VGServices::GetFacebookAdapter();
@@ -61,10 +69,8 @@ Json VGHelpshiftUtils::GetMetadataMap() {
         {"gems_purchased", metrics.GemsPurchased},
         {"gems_amount", Currencies::GetCurrencyAmount(CurrencyID::Premium)},
         {"engage_days_played", DaysSince(metrics.TimeStamp_FirstSession)},
-        {"engage_dragon_power", DrawnObject::GetCampDragonPower()},
-        {"engage_mood_points", DragonHouseManager::ActiveMoodPoints()},
+        {"engage_dragon_power", DrawnObjectLists::GetCampDragonPower()},
         {"engage_total_stars", LevelDataManager::TotalStarsEarned()},
-        {"cloud_save_active", VGCloudSaveManager::Instance().IsActive()},
         {"facebook_id", facebook && facebook->IsLoggedIn() ? facebook->GetUserId() : ""},
         {"ombrevia_id", ServiceLocator::Instance().GetService<IUserService>().GetUserId()},
         {"app_version", ApplicationInfo::Version()},
@@ -75,6 +81,7 @@ Json VGHelpshiftUtils::GetMetadataMap() {
         {"bundle_version", EnumName(AssetMap::VersionSource) + "_" + std::to_string(AssetMap::GetVersion())}};
     if (metrics.TimeStamp_MostRecentSpend)
         facts["iap_most_recent_purchase"] = DaysSince(*metrics.TimeStamp_MostRecentSpend);
+    for (const auto& [name, read] : SupportFacts()) facts[name] = read();
     return facts;
 }
 

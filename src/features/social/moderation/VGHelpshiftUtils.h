@@ -14,4 +14,10 @@ public:
     static engine::Json GetMetadataMap();
 };
 
+// What a feature adds to that.
+class SupportFact {
+public:
+    SupportFact(const char* name, engine::Json (*read)());
+};
+
 } // namespace game

@@ -11,6 +11,8 @@
 #include "framework/services/VGServices.h"
 #include "platform/device/Device.h"
 
+#include <limits>
+
 using namespace engine;
 
 namespace game {
@@ -32,6 +34,7 @@ Promise<RpcResponseCode> VGNakamaSessionApi::AuthenticateSessionAsync(VGNakamaSe
 void VGNakamaSessionApi::Invalidate() {
     ErrorReporting::RecordLog(std::string("[Nakama] invalidate session.  (session is ") +
                               (session ? "not null)" : "null)"));
+    ++m_timesInvalidated;
     session.reset();
     account.reset();
     Preferences::Delete(k_storedToken);
@@ -42,15 +45,17 @@ void VGNakamaSessionApi::Invalidate() {
 Promise<std::string> VGNakamaSessionApi::Ask(Question question) {
     const auto ask = [](VGNakamaSessionApi* self, Question question) -> Task<std::string> {
         if (!self->session) throw SocialUnreachable("Nobody is signed in");
+        const int before = self->m_timesInvalidated;
         try {
             const std::string answer = co_await question(*self->session);
             co_return answer;
         } catch (const SocialApiError& error) {
             if (error.GrpcStatusCode != SocialApiError::Unauthenticated) throw;
         }
-        self->Invalidate();
-        const RpcResponseCode code = co_await self->Authenticate();
-        if (code != RpcResponseCode::Success) throw SocialUnreachable("Signing in again didn't work");
+        if (before == self->m_timesInvalidated) self->Invalidate(); // else somebody has begun a new one
+        const RpcResponseCode code = co_await AuthenticateSessionAsync(self);
+        if (code != RpcResponseCode::Success || !self->session)
+            throw SocialUnreachable("Signing in again didn't work");
         const std::string answer = co_await question(*self->session);
         co_return answer;
     };
@@ -88,6 +93,9 @@ Promise<bool> VGNakamaSessionApi::LogInWithDevice() {
             return false;
         }
         session = begun;
+        if (session->ExpireTime > 0 &&
+            session->IsExpired()) // this clock is ahead: the server will say when it is over
+            session->ExpireTime = std::numeric_limits<std::int64_t>::max();
         Preferences::SetText(k_storedToken, begun.AuthToken);
         Preferences::Save();
         ErrorReporting::RecordLog("New session");

@@ -50,6 +50,7 @@ private:
     engine::Promise<std::string> Ask(Question question);
 
     std::optional<engine::Promise<RpcResponseCode>> m_login; // the running one, or the last
+    int m_timesInvalidated = 0;
 };
 
 template <class T>

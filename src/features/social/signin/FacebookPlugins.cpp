@@ -16,8 +16,10 @@ static constexpr char k_limitedLoginError[] = "Cannot make the Graph call due th
 template <class T> const T* FacebookCache<T>::Fresh(const std::string& id) const {
     constexpr std::int64_t k_secondsToKeep = 3600;
     const Entry* known = m_entries.Find(id);
-    return known && DateTimeUtils::GetCurrentEpochSeconds() - known->since < k_secondsToKeep ? &known->value
-                                                                                             : nullptr;
+    if (!known) return nullptr;
+    const std::int64_t age =
+        DateTimeUtils::GetCurrentEpochSeconds() - known->since; // the clock may be set back
+    return age >= 0 && age < k_secondsToKeep ? &known->value : nullptr;
 }
 template <class T> void FacebookCache<T>::Keep(const std::string& id, T value) {
     m_entries.Set(id, {std::move(value), DateTimeUtils::GetCurrentEpochSeconds()});
@@ -68,8 +70,8 @@ void ScoreImplementation::Keep(const std::string& id, std::int64_t score) {
 void ScoreImplementation::SetScore(std::int64_t score, Done success, Done failure) {
     FacebookGraph::Post(
         "me/scores", {{"score", std::to_string(score)}},
-        [this, score, success](const Json&) {
-            Keep(m_service.GetUserId(), score);
+        [this, id = m_service.GetUserId(), score, success](const Json&) {
+            Keep(id, score);
             if (success) success();
             m_service.OnScoreUpdate();
         },

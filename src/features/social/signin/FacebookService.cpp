@@ -100,6 +100,10 @@ void FacebookService::Login(Done success, std::function<void(LoginFailureReason)
 void FacebookService::HandleLoginCompleted() try {
     Log().Debug("Login complete");
     m_persistency->SetBool(k_boundKey, true, true);
+    if (m_self && m_self->Id != GetUserId()) { // somebody else's
+        m_self.reset();
+        m_friends.clear();
+    }
     OnLoggedIn({GetCurrentToken()});
     if (ServiceLocator& services = ServiceLocator::Instance();
         services.HasService<FacebookCoreCCPAListenerService>())
@@ -167,7 +171,8 @@ void FacebookService::LoadSelf() {
     }
     FacebookGraph::Get(
         k_path,
-        [this](const Json& reply) {
+        [this, id = GetUserId()](const Json& reply) {
+            if (id != GetUserId()) return; // he has logged out, or somebody else in
             FBUser self = UserFromGraph(reply);
             self.RawData = engine::JsonText(reply);
             TakeSelf(std::move(self));
@@ -187,9 +192,11 @@ void FacebookService::TakeSelf(FBUser self) {
 void FacebookService::LoadFriends() {
     FacebookGraph::Get(
         "me/friends",
-        [this](const Json& reply) {
+        [this, id = GetUserId()](const Json& reply) {
+            if (id != GetUserId()) return;
             m_friends.clear();
             for (const Json& told : FacebookGraph::DataOf(reply)) m_friends.push_back(UserFromGraph(told));
+            std::erase_if(m_friends, [](const FBUser& user) { return user.Id.empty(); });
             OnFriendsLoad();
         },
         [this](const std::string& error) {

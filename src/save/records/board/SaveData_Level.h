@@ -27,7 +27,7 @@ struct SaveData_Level {
     bool m_rewardsSavedToFile = false; // the player has taken them home
     int m_mapVersion = 0;
     bool m_levelComplete = false;
-    float m_timeRemaining = 0; // seconds of a challenge
+    float m_timeRemaining = -1; // seconds of a challenge; below 0: nobody knows
     int m_numTimePurchases = 0;
     std::string m_assetMapVersion; // of the content with which the level was saved
     std::optional<SaveData_HarvestStats> m_harvestStats;
@@ -45,7 +45,8 @@ struct SaveData_Level {
 
 // Enough of an old file to know whether the map has changed since.
 struct SaveData_LevelVersion {
-    int version = 0;
+    int version = k_unknown;
+    static constexpr int k_unknown = -1; // it can't be read
 
     FIELDS_NAMED(SaveData_LevelVersion, (version, "8"))
 };

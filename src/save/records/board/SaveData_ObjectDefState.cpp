@@ -3,6 +3,8 @@
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 
+#include <set>
+
 namespace game {
 
 // Kinds that this version of the tables lacks: another may have them again.
@@ -31,7 +33,27 @@ static void ForEachKind(const std::vector<std::string>& names, std::vector<std::
             unknown.push_back(name);
 }
 
+// A copy from another device may take the place of the game that was played until now.
+static void ForgetOtherGame() {
+    const auto isKnown = [](const MatchObjectDefinition& kind) {
+        return kind.DiscoveryState() == DiscoveryItemStateID::Discovered;
+    };
+    static const auto s_knownToAll = [&] { // as the tables say: this is the first game since they were read
+        std::set<std::string> names;
+        for (const auto& [name, kind] : MatchObjectDefinition::Definitions())
+            if (isKnown(*kind)) names.insert(name);
+        return names;
+    }();
+    for (const auto& [name, kind] : MatchObjectDefinition::Definitions()) {
+        kind->SetDiscoveryState(s_knownToAll.contains(name) ? DiscoveryItemStateID::Discovered
+                                                            : DiscoveryItemStateID::Undiscovered);
+        kind->EverTapped = false;
+    }
+    Menu_ItemsDiscovered::NewDiscoveryList.clear();
+}
+
 void SaveData_ObjectDefState::InitObjectDefStateFromSaveData() const {
+    ForgetOtherGame();
     ForEachKind(m_discoveredItems, s_unknownKinds.m_discoveredItems, [](MatchObjectDefinition& kind) {
         kind.SetDiscoveryState(DiscoveryItemStateID::Discovered);
     });

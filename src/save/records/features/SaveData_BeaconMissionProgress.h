@@ -4,6 +4,7 @@
 #include "engine/base/OrderedMap.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -59,7 +60,7 @@ struct SaveData_BeaconMissionProgress {
     int MissionCursor = -1; // which mission came last
     bool DidMigrateGrindingEventV4FromControl = false, DidMigrateGrindingEventV4FromV3 = false;
     engine::OrderedSet<std::string> SkippedCompletedSeasonMissions;
-    int LastTimeDiscardChosen = 0, LastTimeDiscardFollowedThrough = 0; // Unix seconds
+    std::int64_t LastTimeDiscardChosen = 0, LastTimeDiscardFollowedThrough = 0; // Unix seconds
     bool SkippingGrindingBeaconMission = false;
 
     FIELDS_NAMED(SaveData_BeaconMissionProgress, (Missions, "0"), (Progress, "1"), (RewardCount, "2"),

@@ -35,7 +35,7 @@ struct SaveData_CloudIsle {
     static constexpr const char* FileID = "CloudIsle";
 
     int State = 0; // CloudIsleState; 0 is inactive
-    int ResetTimeInSeconds = 0;
+    std::int64_t ResetTimeInSeconds = 0;
     bool GeneratedFtueLocks = false;
     std::vector<SaveData_CloudIsleLock> Locks; // the chain
     std::vector<std::string> PreviousLocks;    // their items

@@ -16,7 +16,7 @@ struct SaveData_FlyByShop_SetOffer {
     std::string ActiveOfferPrefab;
     int State = 0; // FlyByShopOfferState; 0 is the pause between offers
     float CooldownRemainingSeconds = 0;
-    int ActiveOfferEndtimeSeconds = 0; // Unix seconds
+    std::int64_t ActiveOfferEndtimeSeconds = 0; // Unix seconds
     bool HasUsedFirstFree = false;
     SaveData_DictionaryStringInt FlaggedItems;
     int ActiveOfferCellX = 0, ActiveOfferCellY = 0; // where it lands

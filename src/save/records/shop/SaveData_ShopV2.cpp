@@ -1,7 +1,7 @@
 #include "save/records/shop/SaveData_ShopV2.h"
 
 #include "board/behaviours/BuildMenu_ItemDefinition.h"
-#include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectCreation.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
 #include "save/records/board/SaveData_DrawnObject.h"
@@ -19,9 +19,9 @@ SaveData_BoughtItem::GetRewardsList(const std::vector<SaveData_BoughtItem>& item
         if (!kind)
             engine::Log::Error("failde to get match obejct def for item " + item.ItemId);
         else if (!item.IsConstruction)
-            rewards.push_back(DrawnObject::Create_SaveData(*kind, source));
+            rewards.push_back(DrawnObjectCreation::Create_SaveData(*kind, source));
         else if (const auto* building = BuildMenu_ItemDefinition::Find(item.ItemId)) {
-            if (auto site = DrawnObject::Create_SaveData_BuildSite(*building, source))
+            if (auto site = DrawnObjectCreation::Create_SaveData_BuildSite(*building, source))
                 rewards.push_back(std::move(*site));
         } else
             engine::Log::Error("failde to get build item data for " + item.ItemId);

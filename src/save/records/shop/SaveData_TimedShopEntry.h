@@ -8,6 +8,8 @@ namespace game {
 
 // An offer that stays for a while and sells so many times.
 struct SaveData_TimedShopEntry {
+    static constexpr bool k_keepsPlace = true; // each slot sells things of its own price
+
     std::string m_timedShopId, m_prefabId;
     int m_saleLimit = 0, m_timesPurchased = 0;
 

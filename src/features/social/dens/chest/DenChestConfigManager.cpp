@@ -3,7 +3,7 @@
 #include "config/AXOManager.h"
 #include "data/time/VGDate.h"
 #include "engine/base/Time.h"
-#include "features/social/dens/VGNakamaCompetition.h"
+#include "features/social/dens/DenCompetition.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
 #include "features/social/dens/chest/DenChestPointSystem.h"
 #include "features/social/dens/chest/DenChestState.h"
@@ -49,8 +49,8 @@ int ChestConfig::GetEligibilityThreshold() {
 }
 
 static engine::Task<> AskForDenChest(DenChestConfig config, int question) {
-    const auto answer = co_await VGNakamaCompetition::RegisterDenChestEventAsync(
-        config.CustomData.competition, config.DenChestEventID);
+    const auto answer = co_await DenCompetition::RegisterDenChestEventAsync(config.CustomData.competition,
+                                                                            config.DenChestEventID);
     if (question != s_denChest.question) co_return;
     using enum RpcResponseCode;
     switch (answer.code) {
@@ -85,6 +85,10 @@ static const bool s_denChestFollowsExperiments =
 void ChestConfig::ClearConfig() {
     ++s_denChest.question;
     SetDenChest(Status_::Cleared);
+}
+void ChestConfig::BeginAnew() {
+    ++s_denChest.question;
+    SetDenChest(Status_::WaitingToFetchConfig);
 }
 void ChestConfig::ReFetchDenChestConfig() {
     constexpr double k_pause = 20;

@@ -50,6 +50,7 @@ public:
     static void TryFetchConfig();        // unless it is known, or on its way
     static void ReFetchDenChestConfig(); // the experiment, too; three times a minute at most
     static void ClearConfig();
+    static void BeginAnew(); // for another game: what it has of the event, it learns from the config
 };
 
 } // namespace game

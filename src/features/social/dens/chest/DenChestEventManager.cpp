@@ -11,9 +11,11 @@
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/dens/chest/DenChestAnalytics.h"
 #include "features/social/dens/chest/DenChestPointSystem.h"
+#include "features/social/dens/chest/DenChestRewardSystem.h"
 #include "features/social/dens/chest/DenChestState.h"
 #include "framework/events/SystemEventManager.h"
 #include "framework/services/VGServices.h"
+#include "levels/GivenOnce.h"
 #include "save/engine/VGSaveLoad.h"
 
 #include <algorithm>
@@ -36,6 +38,8 @@ static void TellOfDenChest(bool isEvent) {
 void ChestEvent::OnConfigLoaded() {
     const DenChestConfig& event = *ChestConfig::GetCurrentEventData();
     if (!event.IsEventActive) return TellOfDenChest(false);
+    if (State::Saved.m_eventId != event.DenChestEventID)
+        State::Saved.m_thresholdsBefore = State::Saved.m_thresholds;
     State::Saved.m_thresholds = event.ChestLevelThresholds;
     const std::string user = VGDenUtils::GetMyUserId(); // another server knows him by another name
     if (State::Saved.m_userId.empty()) State::Saved.m_userId = user; // earlier versions kept none
@@ -122,22 +126,44 @@ static const NotificationRule s_denChestReminder(130, [](auto& all) {
 
 // --- Its end ---
 
+using ChestResults = VGNakamaCompetitionApi::DenChestResults;
+
+// The next event may run already, with levels of its own.
+static bool IsOfEarlierEvent(const std::string& leaderboardId) {
+    return !State::Saved.m_thresholdsBefore.empty() &&
+           !leaderboardId.starts_with(State::Saved.m_eventId + "-");
+}
+
+// 0: the player wins nothing.
+static int LevelWon(const ChestResults& mine, const std::vector<ChestResults>& all,
+                    const std::vector<int>& thresholds) {
+    if (mine.Score < thresholds.front() || VGDenUtils::IsPlayerInLeaveBlockerState()) return 0;
+    std::int64_t total = 0;
+    for (const ChestResults& result : all) total += result.Score;
+    return VGDenUtils::CalculateDenChestLevel(total, thresholds);
+}
+
 bool ChestEvent::CalculateClaimableChest(const VGNakamaCompetitionApi::DenChestEndNotificationMetadata& end) {
     const std::string me = VGDenUtils::GetMyUserId();
     if (me.empty() || !VGNakamaGroupService::IsInitialized()) return false;
-    const auto mine = std::ranges::find(end.Results, me, &VGNakamaCompetitionApi::DenChestResults::OwnerId);
-    const bool isForMe = mine != end.Results.end() && VGNakamaGroupService::IsMyGroup(end.DenID);
-    if (!isForMe || mine->LeaderboardId == State::Saved.m_settledLeaderboardId) return true;
-    std::int64_t total = 0;
-    for (const auto& result : end.Results) total += result.Score;
-    const bool isEligible =
-        mine->Score >= ChestConfig::GetEligibilityThreshold() && !VGDenUtils::IsPlayerInLeaveBlockerState();
-    const int level = isEligible ? VGDenUtils::CalculateDenChestLevel(total) : 0;
+    const auto mine = std::ranges::find(end.Results, me, &ChestResults::OwnerId);
+    if (mine == end.Results.end() || !VGNakamaGroupService::IsMyGroup(end.DenID)) return true;
+    const std::string mark = "den chest:" + mine->LeaderboardId;
+    if (mine->LeaderboardId == State::Saved.m_settledLeaderboardId || GivenOnce::Has(mark)) return true;
+
+    const bool isEarlier = IsOfEarlierEvent(mine->LeaderboardId);
+    const auto& thresholds = isEarlier ? State::Saved.m_thresholdsBefore : State::Saved.m_thresholds;
+    if (thresholds.empty()) return false; // a new game doesn't know them yet: the inbox tells it again
+    const int level = LevelWon(*mine, end.Results, thresholds);
+    // Only one waits in the den; an earlier one makes room, and lies in the camp.
+    if (level > 0 && VGDenUtils::DoesUserHaveClaimableDenChest() && DenChestRewardSystem::Claim() == 0)
+        return false;
     return VGSaveLoad::InOneStep([&] {
         State::Saved.m_settledLeaderboardId = mine->LeaderboardId;
-        State::FirstDenId.clear();
+        if (!isEarlier) State::FirstDenId.clear(); // else he has won points in the one that runs
         State::ExpectedEndId.clear();
-        if (level <= State::ClaimableLevel) return true; // a better one waits already
+        if (level == 0) return true;
+        GivenOnce::Claim(mark);
         State::ClaimableLeaderboardId = mine->LeaderboardId;
         VGDenUtils::StoreClaimableDenChestLevel(level);
         return true;

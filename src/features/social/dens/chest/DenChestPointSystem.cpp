@@ -3,9 +3,9 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Time.h"
+#include "features/social/dens/DenCompetition.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGDensChat.h"
-#include "features/social/dens/VGNakamaCompetition.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/dens/chest/DenChestAnalytics.h"
 #include "features/social/dens/chest/DenChestConfigManager.h"
@@ -123,6 +123,8 @@ void Points::Init() {
 // Only points that are stored with their dragon are told: a game that is killed before forgets both.
 static int s_exportedPoints = 0, s_storedPoints = 0;
 static bool s_isExported = false;
+static bool s_isHeardKnown = false; // whether the points that were told last were heard
+static int s_gameNumber = 0;        // grows when another game is loaded: an answer is for the one that asked
 static const PlayerFile s_denChestFile(
     +[] {
         s_exportedPoints = s_saved.m_pointsToTell;
@@ -130,9 +132,14 @@ static const PlayerFile s_denChestFile(
         return s_saved;
     },
     +[](const SaveData_DenChest& saved) {
+        constexpr int k_most = 1'000'000; // a damaged number brings no more
         s_saved = saved;
-        s_isExported = false;
-        s_storedPoints = saved.m_pointsToTell;
+        s_saved.m_pointsToTell = std::clamp(saved.m_pointsToTell, 0, k_most);
+        s_isExported = s_isHeardKnown = false;
+        s_storedPoints = s_saved.m_pointsToTell;
+        s_othersPoints.clear();
+        ++s_gameNumber;
+        ChestConfig::BeginAnew();
         if (saved.m_eventId.empty()) OldDenChest::TakeOver(s_saved);
     });
 static const bool s_pointsAreStored = (
@@ -142,8 +149,6 @@ static const bool s_pointsAreStored = (
         if (s_isExported) OldDenChest::Forget();
     },
     true);
-
-static bool s_isHeardKnown = false; // whether the points that were told last were heard
 
 // What the server has beyond what it had is what it has heard. So an answer that got lost costs nothing.
 static void Settle(std::int64_t serversPoints, int atLeast = 0) {
@@ -167,6 +172,7 @@ void Points::OnLeaderboardListed(const Leaderboard& leaderboard) {
     SystemEventManager::Instance().RaiseEvent(SystemEventType::OnDenChestLeaderboardListed, leaderboard);
     NoteOthersPoints(leaderboard);
     const LeaderboardRecord* mine = leaderboard.TryGetRecord(VGDenUtils::GetMyUserId());
+    if (!mine && !leaderboard.IsWhole()) return; // his may be the one that can't be read
     Settle(mine ? mine->Score : 0);
     s_isHeardKnown = true;
 }
@@ -174,8 +180,8 @@ void Points::OnLeaderboardListed(const Leaderboard& leaderboard) {
 // While there was no line to the den's chat, as on a machine that slept, they came unheard.
 static engine::Task<> AskForOthersPoints() {
     const DenChestConfig event = *ChestConfig::GetCurrentEventData();
-    const auto answer = co_await VGNakamaCompetition::RegisterDenChestEventAsync(event.CustomData.competition,
-                                                                                 event.DenChestEventID);
+    const auto answer = co_await DenCompetition::RegisterDenChestEventAsync(event.CustomData.competition,
+                                                                            event.DenChestEventID);
     if (answer.leaderboard && s_saved.m_eventId == event.DenChestEventID)
         NoteOthersPoints(*answer.leaderboard);
 }
@@ -186,18 +192,20 @@ static const bool s_chestFollowsChat = (VGDensChat::Event_ChatHistoryLoaded += O
 
 static engine::Task<> TellStoredPoints() {
     const DenChestConfig event = *ChestConfig::GetCurrentEventData();
-    const auto isStillOn = [&] { return s_saved.m_eventId == event.DenChestEventID && Dens::MyGroup(); };
+    const auto isStillOn = [&event, game = s_gameNumber] {
+        return game == s_gameNumber && s_saved.m_eventId == event.DenChestEventID && Dens::MyGroup();
+    };
     if (!s_isHeardKnown) {
-        const auto answer = co_await VGNakamaCompetition::RegisterDenChestEventAsync(
-            event.CustomData.competition, event.DenChestEventID);
+        const auto answer = co_await DenCompetition::RegisterDenChestEventAsync(event.CustomData.competition,
+                                                                                event.DenChestEventID);
         if (!answer.leaderboard || !isStillOn()) co_return;
         Points::OnLeaderboardListed(*answer.leaderboard);
     }
     const int points = std::min(s_storedPoints, s_saved.m_pointsToTell);
     if (points == 0) co_return;
     s_isHeardKnown = false;
-    const auto record = co_await VGNakamaCompetition::SubmitDenChestScoreAsync(event.CustomData.competition,
-                                                                               event.DenChestEventID, points);
+    const auto record = co_await DenCompetition::SubmitDenChestScoreAsync(event.CustomData.competition,
+                                                                          event.DenChestEventID, points);
     if (!record || !isStillOn()) co_return;
     Settle(record->Score, points);
     s_isHeardKnown = true;

@@ -2,6 +2,7 @@
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/behaviours/CustomCalls.h"
+#include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/NumberText.h"
@@ -9,7 +10,6 @@
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/text/RichText.h"
 #include "engine/object/Register.h"
-#include "features/events/views/EventBar.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/dens/chest/DenChestConfigManager.h"
@@ -18,6 +18,7 @@
 #include "features/social/dens/chest/DenChestState.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/Modal_EventRewardDialog.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/TimeLeft.h"
 
@@ -61,6 +62,9 @@ void Modal_DenChestInfo::InitFromDefinition(const ModalDialogDefinitionPtr& defi
 
 // --- Opening one ---
 
+DenChestRewardDefinition::DenChestRewardDefinition(int level, DrawnObject& chest)
+    : ModalDialogDefinition("ModalDenChestPremium"), DenChestLevel(level), OwnerChestObject(&chest) {}
+
 static int LevelOfDenChest(const DrawnObject& chest) {
     const std::string name = chest.GetOriginalPrefabName();
     return engine::ParseNumber<int>(std::string_view(name).substr(name.rfind('_') + 1)).value_or(0);
@@ -94,7 +98,8 @@ void DenChestCard::Show(int level, bool isPremium) {
 void Modal_DenChestReward::Fill(const DenChestRewardDefinition& definition) {
     m_chest = definition.OwnerChestObject;
     m_level = definition.DenChestLevel;
-    if (!m_chest) return Refuse();
+    for (const bool isPremium : {false, true}) // other contents may have been served meanwhile
+        if (!m_chest || !DenChestRewardSystem::GetChestContents(m_level, isPremium)) return Refuse();
     for (const bool isPremium : {false, true})
         if (auto* card = (isPremium ? Premium : Normal)->Get<DenChestCard>()) card->Show(m_level, isPremium);
     UIUtils::SafeSetText(Price,

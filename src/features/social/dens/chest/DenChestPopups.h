@@ -1,6 +1,5 @@
 #pragma once
 
-#include "board/objects/DrawnObject.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "ui/popups/NGUI_ModalDialog.h"
@@ -8,6 +7,7 @@
 namespace game {
 
 class Component_UGUI_DrawnObjectIcon;
+class DrawnObject;
 class TimeLeft;
 
 void ShowClaimedDenChest(int level); // where it is now
@@ -28,8 +28,7 @@ public:
 
 // A chest in the camp was tapped: it can be opened as it is, or with twice as much in it for gems.
 struct DenChestRewardDefinition : ModalDialogDefinition {
-    DenChestRewardDefinition(int level, DrawnObject& chest)
-        : ModalDialogDefinition("ModalDenChestPremium"), DenChestLevel(level), OwnerChestObject(&chest) {}
+    DenChestRewardDefinition(int level, DrawnObject& chest);
     int DenChestLevel;
     engine::Ref<DrawnObject> OwnerChestObject;
 };

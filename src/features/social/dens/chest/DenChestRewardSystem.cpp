@@ -4,6 +4,8 @@
 #include "board/objects/HCUtils.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/AXOManager.h"
+#include "config/HalcyraAppConfig.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Random.h"
 #include "features/shop/catalogue/ShopMenu_ItemDefinition.h"
@@ -12,6 +14,7 @@
 #include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
 #include "levels/Goods.h"
+#include "save/engine/PlayerFile.h"
 
 #include <algorithm>
 
@@ -27,8 +30,41 @@ static const ItemSource& FromDenChest() {
 
 constexpr int k_mostInDenChest = 100; // of each sort, whatever the server says
 
+// --- What lies in them ---
+
+// A chest that was won can be opened also when the dens are switched off: as it was when they were last
+// served.
+struct SaveData_DenChestContents {
+    static constexpr const char* FileID = "DenChestContents";
+
+    DenChestData Last;
+    FIELDS_NAMED(SaveData_DenChestContents, (Last, "0"))
+};
+static DenChestData s_lastContents;
+
+static const DenChestData& DenChestContents() {
+    const DenChestData& served = k_denChestSetup->den_chest_setup_data;
+    return served.denChestContents.empty() ? s_lastContents : served;
+}
+static const PlayerFile s_contentsFile(
+    +[] {
+        s_lastContents = DenChestContents();
+        return SaveData_DenChestContents{s_lastContents};
+    },
+    +[](const SaveData_DenChestContents& saved) { s_lastContents = saved.Last; });
+
+// --- Taking one ---
+
+// The highest that this game has, for who has won a higher one.
+static int KnownChestLevel(int won) {
+    int level = std::min(won, k_mostInDenChest);
+    while (level > 1 && !MatchObjectDefinition::Find(VGDenUtils::GetDenChestPrefabName(level, false)))
+        --level;
+    return level;
+}
+
 int System::Claim() {
-    const int level = DenChestState::ClaimableLevel;
+    const int level = KnownChestLevel(DenChestState::ClaimableLevel);
     const Goods chest{.objects = {VGDenUtils::GetDenChestPrefabName(level, false)},
                       .source = FromDenChest(),
                       .isUnlocked = true,
@@ -45,8 +81,16 @@ int System::Claim() {
     return level;
 }
 
+// Without the dens there is no window in which he could take it.
+static void OnDenChestLevelLoaded(const SystemEvent&) {
+    const bool areDensOff = AXOManager::IsAXOReady() && !HalcyraAppConfig::DEN_FEATURE_ENABLED();
+    if (areDensOff && Game::InHomeCampArea() && VGDenUtils::DoesUserHaveClaimableDenChest()) System::Claim();
+}
+static const bool s_denChestComesHome =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::LevelLoaded, &OnDenChestLevelLoaded), true);
+
 const VGDenChestContent* System::GetChestContents(int level, bool isPremium) {
-    const DenChestData& data = k_denChestSetup->den_chest_setup_data;
+    const DenChestData& data = DenChestContents();
     const auto& contents = isPremium ? data.premiumDenChestContents : data.denChestContents;
     return level >= 1 && level <= int(contents.size()) ? &contents[std::size_t(level) - 1] : nullptr;
 }
@@ -105,7 +149,7 @@ static std::size_t TierOf(int level, const std::vector<int>& thresholds) {
 }
 
 std::vector<std::string> System::DrawRandomItems(int count) {
-    const DenChestData& data = k_denChestSetup->den_chest_setup_data;
+    const DenChestData& data = DenChestContents();
     std::vector<std::string> candidates, drawn;
     for (const VGDenChestRandomChainItem& item : data.randomChainItems) {
         const std::size_t tier = TierOf(HighestKnownLevel(item.ChainID), data.randomChainItemThresholds);
@@ -135,7 +179,7 @@ std::vector<std::string> System::DrawRandomEggs(int count) {
     constexpr int k_highestWeight = 1000; // each lot is drawn from a list
     const std::vector<std::string> eggs = PremiumEggs();
     std::vector<int> weights;
-    for (const auto& [owned, weight] : k_denChestSetup->den_chest_setup_data.premiumEggWeightMap)
+    for (const auto& [owned, weight] : DenChestContents().premiumEggWeightMap)
         weights.push_back(std::min(weight, k_highestWeight));
     HCUtils::ItemCounts owned = HCUtils::GetAllItemCountMap(eggs);
     std::vector<std::string> drawn;

@@ -44,9 +44,9 @@ std::string GetChestLevelText(int level) {
 
 // --- Levels ---
 
-int CalculateDenChestLevel(std::int64_t points) {
+int CalculateDenChestLevel(std::int64_t points, const std::vector<int>& thresholds) {
     int level = 0;
-    for (const int threshold : State::Saved.m_thresholds) {
+    for (const int threshold : thresholds) {
         if (points < threshold) break;
         points -= threshold;
         ++level;

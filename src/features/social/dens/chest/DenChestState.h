@@ -20,11 +20,12 @@ struct SaveData_DenChest {
     int m_pointsToTell = 0; // earned in it, but the server hasn't heard of them
     int m_pointsTold = 0;   // the player's points as the server had them last; -1: nobody knows
 
-    std::string m_settledLeaderboardId; // whose end has brought its chest
+    std::string m_settledLeaderboardId;  // whose end has brought its chest
+    std::vector<int> m_thresholdsBefore; // of the event before: how it ended may only be told during this one
 
     FIELDS_NAMED(SaveData_DenChest, (m_eventId, "0"), (m_userId, "1"), (m_thresholds, "2"),
                  (m_timesToldFull, "3"), (m_pointsToTell, "4"), (m_pointsTold, "5"),
-                 (m_settledLeaderboardId, "6"))
+                 (m_settledLeaderboardId, "6"), (m_thresholdsBefore, "7"))
 };
 
 // The same for the player's record.
@@ -45,8 +46,9 @@ namespace VGDenUtils {
 std::string GetDenChestPrefabName(int level, bool isPremium);
 std::string GetChestLevelText(int level);
 
-// By the thresholds of the event that runs, or ran last.
-int CalculateDenChestLevel(std::int64_t points);
+// Without others by the thresholds of the event that runs, or ran last.
+int CalculateDenChestLevel(std::int64_t points,
+                           const std::vector<int>& thresholds = DenChestState::Saved.m_thresholds);
 int GetCurrentDenChestLevel();
 int GetHighestDenChestLevel();
 struct DenChestProgress { // the player's own until he is eligible, then the den's

@@ -8,10 +8,10 @@
 #include "engine/base/Time.h"
 #include "engine/draw/text/RichText.h"
 #include "engine/object/Register.h"
-#include "features/events/VGEventManager.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGDenUtils.h"
+#include "features/social/dens/VGDensChat.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -123,10 +123,8 @@ static std::string NoticeOf(const ChatMessage& message) {
         return bold(message.username) + about("Script/Chat_Note_Join", den);
     case ChatMessage::NotificationLeave:
         return bold(message.username) + about("Script/Chat_Note_Left", den);
-    case int(CompetitionJoin): {
-        const EventPtr event = VGEventManager::GetCurrentEvent();
-        return bold(NameOfScorer(message)) + about("Script/Chat_Note_Join", event ? event->EventName() : "");
-    }
+    case int(CompetitionJoin):
+        return bold(NameOfScorer(message)) + about("Script/Chat_Note_Join", VGDensChat::NameOfEvent());
     default:
         return bold(NameOfScorer(message)) +
                Localization::Translate("Dens/Chat_Scored", message.score ? message.score->Score : 0);

@@ -1,5 +1,6 @@
 #include "features/social/dens/views/DensViewCreate.h"
 
+#include "board/objects/DrawnObjectLists.h"
 #include "data/currencies/Currencies.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
@@ -44,7 +45,7 @@ void DensViewCreate::SetUpOnCreate() {
     Description->characterLimit = VGDenUtils::DescriptionLimit;
     Description->changed += [this](const std::string&) { ShowOptions(); };
     LeastPower->characterLimit = 7;
-    LeastPower->SetText(std::to_string(DrawnObject::GetCampDragonPower()));
+    LeastPower->SetText(std::to_string(DrawnObjectLists::GetCampDragonPower()));
     const auto& names = DenTexts::Languages();
     const auto found = std::ranges::find(names, LanguageManager::GetCurrentLanguageName());
     if (found != names.end()) m_language = int(found - names.begin());
@@ -69,7 +70,7 @@ void DensViewCreate::ShowDen(const Dens::Group& den) {
     m_kind = std::clamp(facts.PlayType, 0, 2);
     m_isHidden = facts.IsHidden;
     const int choice = VGDenUtils::GetDragonPowerIndexFromValue(facts.MinDP);
-    LeastPower->SetText(std::to_string(choice == 0 ? facts.MinDP : DrawnObject::GetCampDragonPower()));
+    LeastPower->SetText(std::to_string(choice == 0 ? facts.MinDP : DrawnObjectLists::GetCampDragonPower()));
     SetPowerChoice(choice);
     const auto& names = DenTexts::Languages();
     const auto found =
@@ -134,8 +135,9 @@ void DensViewCreate::OnPower() {
 }
 // A den can't ask for more than its founder has.
 void DensViewCreate::SetPowerChoice(int choice) {
-    m_power =
-        DrawnObject::GetCampDragonPower() < VGDenUtils::DenDragonPowerTier[std::size_t(choice)] ? 0 : choice;
+    m_power = DrawnObjectLists::GetCampDragonPower() < VGDenUtils::DenDragonPowerTier[std::size_t(choice)]
+                  ? 0
+                  : choice;
 }
 
 void DensViewCreate::OnHelpKind() {
@@ -174,7 +176,7 @@ std::optional<DensViewCreate::Form> DensViewCreate::ReadForm() {
                         : engine::ToCodePoints(form.name).size() < VGDenUtils::LeastNameLength
                             ? "Script/Den_Error_Profile_NameTooShort"
                         : form.description.empty() ? "Script/Den_Error_Profile_NoDesc"
-                        : DrawnObject::GetCampDragonPower() < form.facts.MinDP
+                        : DrawnObjectLists::GetCampDragonPower() < form.facts.MinDP
                             ? "Script/Den_Error_Profile_MinDp"
                             : nullptr;
     if (!wrong) return form;

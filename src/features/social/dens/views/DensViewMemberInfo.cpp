@@ -124,12 +124,13 @@ void DensViewMemberInfo::OnClose() {
 void DensViewMemberInfo::OnVisit() {
     VGDenAnalyticsHelper::TrackDenUIClick("MemberInfo:VisitCamp");
     if (CloseMenu()) return;
+    const auto isHere = [self = engine::Ref<DensViewMemberInfo>(this)] { return self && self->IsShowing(); };
     VGServices::GetFriendService()
-        ->VisitCamp(VGUserModel::FromApiUser(Shown().User))
-        .Then([](bool isOpening) {
+        ->VisitCamp(VGUserModel::FromApiUser(Shown().User), isHere)
+        .Then([isHere](bool isOpening) {
             if (isOpening)
                 DensUI::CloseMainPanel();
-            else
+            else if (isHere())
                 DensUI::ShowErrorPopup("Dialogs/Friend_NoCamp_Error_Title", "Dialogs/Friend_NoCamp_Error");
         })
         .Forget();

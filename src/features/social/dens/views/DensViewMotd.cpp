@@ -52,19 +52,20 @@ engine::Task<> DensViewMotd::Submit(std::string message) {
     const engine::Ref<DensViewMotd> self = this;
     const auto words = co_await ProfanityFilter::IsProfaneID(message);
     const Dens::Group* den = Dens::MyGroup();
-    if (words.Success && !words.IsProfane && den) {
+    const auto facts = den ? den->ReadMetadata() : std::nullopt;
+    if (words.Success && !words.IsProfane && facts) {
         VGNakamaGroupApi::UpdateGroupProfileRequest request;
         request.Name = den->Name;
         request.Desc = den->Description;
         request.Language = den->LangTag;
-        request.Metadata = den->GetMetadata();
+        request.Metadata = *facts;
         request.Metadata.MotD = message;
         co_await Dens::UpdateGroupProfileAsync(request); // the drawer tells when that failed
     }
     if (self && self->IsShowing()) self->Hide();
     if (words.IsProfane)
         DensUI::ShowErrorPopup("Script/Den_MotD_NotAllowed_Header", "Script/Den_MotD_NotAllowed_Body");
-    else if (!words.Success)
+    else if (!words.Success || !facts) // without them, the den's emblem and rules would go
         DensUI::ShowGenericError();
 }
 

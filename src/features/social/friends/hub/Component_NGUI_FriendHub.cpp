@@ -24,10 +24,7 @@ void Component_NGUI_FriendHub::Fill(const FriendHubDefinition& definition) {
     if (definition.Tab != Tabs->Page()) Tabs->ShowPage(definition.Tab);
     m_friendsTab = Owner()->GetInChildren<Component_NGUI_FriendsTab>(true);
     m_friendsTab->SetEditMode(definition.IsEditing);
-    if (definition.Tab == Friends && !std::exchange(definition.IsUpToDate, true)) {
-        friends.ExpireLists(); // who is known stands there already, but somebody may just have said yes
-        m_friendsTab->Refresh();
-    }
+    if (definition.Tab == Friends && !std::exchange(definition.IsUpToDate, true)) m_friendsTab->Renew();
     if (friends.CanSetCampProfile()) return;
     friends.Authenticate()
         .Then([self = engine::Ref<Component_NGUI_FriendHub>(this)](bool isOnline) {
@@ -48,6 +45,7 @@ void Component_NGUI_FriendHub::Tick() {
     if (RequestCount) RequestCount->SetCount(friends.GetRequestCount());
     if (std::exchange(definition.Tab, Tabs->Page()) == Tabs->Page()) return;
     AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    if (definition.Tab == Friends) m_friendsTab->Renew();
     const bool isForKnownPlayers = definition.Tab != Friends; // there he meets others, who see his name
     if (isForKnownPlayers && !friends.HasCampProfileBeenSet())
         VGFriendUtils::ShowEditProfilePopup(true, false);

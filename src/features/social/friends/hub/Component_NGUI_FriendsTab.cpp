@@ -29,10 +29,20 @@ static Service& Friends() {
 
 // --- The list ---
 
+static constexpr double k_secondsBetweenRenewals = 60;
+
 void Component_NGUI_FriendsTab::OnEnabled() {
+    m_nextRenewal = engine::Time::RealNow() + k_secondsBetweenRenewals;
     SetEditMode(false);
     Refresh();
     ShowGifts();
+}
+
+// Who is known stands there already, but somebody may just have said yes.
+void Component_NGUI_FriendsTab::Renew() {
+    m_nextRenewal = engine::Time::RealNow() + k_secondsBetweenRenewals;
+    Friends().ExpireLists();
+    Refresh();
 }
 
 void Component_NGUI_FriendsTab::Refresh() {
@@ -160,6 +170,7 @@ void Component_NGUI_FriendsTab::SetBlocked(const VGUserModel::Ref& user, bool is
 // --- The gifts that are left ---
 
 void Component_NGUI_FriendsTab::Tick() {
+    if (engine::Time::RealNow() >= m_nextRenewal) Renew();
     if (engine::Time::RealNow() < m_nextUpdate) return;
     ShowGifts();
 }

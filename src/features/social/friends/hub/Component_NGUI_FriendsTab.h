@@ -16,6 +16,7 @@ public:
                      LowerPanel, EditPanel)
 
     void Refresh();
+    void Renew(); // from the server
     bool IsInEditMode() const { return m_inEditMode; }
     void SetEditMode(bool isOn);
     void OnEditClicked();
@@ -34,7 +35,7 @@ private:
 
     std::vector<std::shared_ptr<VGUserModel>> m_friends; // as they are listed
     bool m_inEditMode = false, m_isSendingGift = false;
-    double m_nextUpdate = 0;
+    double m_nextUpdate = 0, m_nextRenewal = 0;
 };
 
 } // namespace game

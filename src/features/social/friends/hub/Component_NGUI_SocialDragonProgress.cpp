@@ -3,12 +3,12 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/HalcyraAppConfig.h"
+#include "data/time/TimeFormatUtils.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
-#include "features/events/VGEventDefinition.h"
 #include "features/social/friends/FriendEvents.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
@@ -59,7 +59,7 @@ static std::string WhatInvitationsBring() {
         return Localization::Translate("Dialogs/Friend_Social_Dragon_Desc_Short_Daily");
     const auto left = engine::TimeSpan::FromSeconds(Inviting().SecondsToNewInvites());
     return Localization::Translate("Script/Friend_Social_Dragon_Come_Back",
-                                   VGEventDefinition::FormatTimeSpan(left));
+                                   TimeFormatUtils::InTwoUnits(left));
 }
 
 void Component_NGUI_SocialDragonProgress::UpdateUI() {

@@ -3,6 +3,7 @@
 #include "engine/object/Register.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
+#include "features/social/friends/hub/Component_NGUI_FriendHub.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "framework/services/VGServices.h"
 #include "sound/AudioManager.h"
@@ -62,11 +63,15 @@ void FriendTab::Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row) {
 
 void FriendTab::Visit(const VGUserModel::Ref& user) {
     if (std::exchange(m_isVisitPending, true)) return;
+    auto* hub = Owner()->GetInParents<Component_NGUI_FriendHub>();
+    const auto isHere = [hub = engine::Ref<Component_NGUI_FriendHub>(hub)] {
+        return hub && hub->IsShowing();
+    };
     VGServices::GetFriendService()
-        ->VisitCamp(user)
-        .Then([self = engine::Ref<FriendTab>(this)](bool isDone) {
+        ->VisitCamp(user, isHere)
+        .Then([self = engine::Ref<FriendTab>(this), isHere](bool isDone) {
             if (self) self->m_isVisitPending = false;
-            if (isDone) return;
+            if (isDone || !isHere()) return;
             if (!VGFriendUtils::IsConnectionActive()) return VGFriendUtils::ShowGenericError();
             if (!KestrinReportManager::ShowBan()) // else that is why
                 PopupFactory::ShowMessage("Dialogs/Friend_NoCamp_Error_Title", "Dialogs/Friend_NoCamp_Error");

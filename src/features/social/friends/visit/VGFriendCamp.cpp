@@ -69,33 +69,41 @@ static const MonsterDefinition* DragonKindOf(const SaveData_DrawnObject& dragon)
     return dynamic_cast<const MonsterDefinition*>(MatchObjectDefinition::Find(dragon.m_prefabName));
 }
 
-std::vector<SaveData_DrawnObject> VGFriendCamp::DragonsToShow() const {
-    constexpr std::size_t k_most = 20, k_many = 40;
-    constexpr int k_highLevel = 5;
-    std::vector<SaveData_DrawnObject> all, chosen;
-    for (const auto& [guid, dragon] : monsters.OwnedMonsters)
-        if (DragonKindOf(dragon)) all.push_back(dragon);
+using Dragons = std::vector<SaveData_DrawnObject>;
 
+// Of a large camp a bit of everything comes, and most of what is rare.
+static Dragons ChooseMixed(const Dragons& all) {
     enum Group { RareHigh, RareLow, CommonHigh, CommonLow, OtherHigh, OtherLow, k_groups };
     static constexpr std::size_t k_quotas[k_groups] = {6, 6, 1, 1, 4, 2};
-    std::vector<SaveData_DrawnObject> groups[k_groups];
-    if (all.size() > k_many)
-        for (const SaveData_DrawnObject& dragon : all) {
-            if (!dragon.m_monsterData || !dragon.m_monsterData->IsAtHome() ||
-                !engine::Template::Exists(dragon.m_prefabName))
-                continue;
-            const RarityID rarity = RarityOf(*DragonKindOf(dragon));
-            const int group = rarity == RarityID::Event    ? RareHigh
-                              : rarity == RarityID::Common ? CommonHigh
-                                                           : OtherHigh;
-            groups[group + (DragonKindOf(dragon)->ItemLevel < k_highLevel)].push_back(dragon);
-        }
+    constexpr int k_highLevel = 5;
+    Dragons groups[k_groups], chosen;
+    for (const SaveData_DrawnObject& dragon : all) {
+        const bool isAtHome = dragon.m_monsterData && dragon.m_monsterData->IsAtHome();
+        if (!isAtHome || !engine::Template::Exists(dragon.m_prefabName)) continue;
+        const MonsterDefinition& kind = *DragonKindOf(dragon);
+        const RarityID rarity = RarityOf(kind);
+        const int group = rarity == RarityID::Event    ? RareHigh
+                          : rarity == RarityID::Common ? CommonHigh
+                                                       : OtherHigh;
+        const bool isLow = kind.ItemLevel < k_highLevel;
+        groups[group + isLow].push_back(dragon);
+    }
     for (int group = 0; group < k_groups; ++group) {
-        const auto shuffled = Globals::RandomizedListCopy(std::move(groups[group]));
+        const Dragons shuffled = Globals::RandomizedListCopy(std::move(groups[group]));
         const std::size_t count = std::min(shuffled.size(), k_quotas[group]);
         chosen.insert(chosen.end(), shuffled.begin(), shuffled.begin() + std::ptrdiff_t(count));
     }
-    for (const SaveData_DrawnObject& dragon : all) {
+    return chosen;
+}
+
+Dragons VGFriendCamp::DragonsToShow() const {
+    constexpr std::size_t k_most = 20, k_many = 40;
+    Dragons all;
+    for (const auto& [guid, dragon] : monsters.OwnedMonsters)
+        if (DragonKindOf(dragon)) all.push_back(dragon);
+
+    Dragons chosen = all.size() > k_many ? ChooseMixed(all) : Dragons();
+    for (const SaveData_DrawnObject& dragon : all) { // the others fill up what is left
         if (chosen.size() >= k_most) break;
         const auto isSame = [&](const SaveData_DrawnObject& other) { return other.m_guid == dragon.m_guid; };
         if (std::ranges::none_of(chosen, isSame)) chosen.push_back(dragon);

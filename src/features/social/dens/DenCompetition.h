@@ -5,17 +5,15 @@
 #include "engine/object/Task.h"
 #include "features/social/dens/Leaderboard.h"
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 namespace game {
 
-// Competitions in which players win points for their den. The server counts them, and one of these is the
-// den's chest.
-class VGNakamaCompetition {
+// Competitions in which players win points for their den. The server counts them. One of these is the den's
+// chest; for live events VGNakamaCompetition adds what they need.
+class DenCompetition {
 public:
     using Config = VGNakamaCompetitionApi::CompetitionConfig;
     using LeaderboardPtr = std::shared_ptr<const Leaderboard>; // null: there is none
@@ -24,16 +22,7 @@ public:
         LeaderboardPtr leaderboard; // the den's, if it could be fetched
     };
 
-    // --- The live event ---
-
-    // Whether the player takes part, with his den.
-    static engine::Task<RpcResponseCode> RegisterCompetitionAsync();
-    using Heard = std::function<void(bool isHeard)>;
-    static void SubmitTotal(int points, Heard answer); // all that the player has won there
-    static void AskForWish(Heard answer);              // that is owed to him
-
-    static std::string CurrentLeaderboardId(); // "": there is no such event, or no den
-    static std::int64_t MyGroupScore();        // as far as it is known
+    static engine::Task<bool> KnowsDen(); // the game begins before it does. False: the server doesn't answer
 
     // --- The den's chest ---
 
@@ -45,13 +34,13 @@ public:
 
     // --- Leaderboards ---
 
+    static std::string LeaderboardIdOf(const Config& competition); // "": the player has no den
     static engine::Task<Answer> FetchLeaderboardAsync(std::string id, VGEventType type);
     static LeaderboardPtr TryGetCachedLeaderboard(const std::string& id);
+    static void Keep(const Leaderboard& leaderboard, VGEventType type); // and tells of it
 
     static inline engine::Event<RpcResponseCode, const std::string&, LeaderboardPtr, VGEventType>
         Event_UpdatedCompetition;
-    static inline engine::Event<> Event_JoinCompetition; // the player came onto the leaderboard
-    static inline engine::Event<> Event_UnlockRewards;   // he has won enough to share the den's prizes
 };
 
 } // namespace game
