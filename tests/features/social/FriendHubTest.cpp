@@ -147,6 +147,13 @@ TEST_F(FriendHubTest, TheNewButtonIsExplainedOnce) {
 TEST_F(FriendHubTest, FourInvitationsEarnOneDragon) {
     OpenCampWithDragons();
     NameCamp("Moonmeadow");
+    Press("Dragon/Invite");
+    Run(0.5f);
+    EXPECT_EQ(TextOf("ModalHelp/Frame/Body"), "How do I meet my friends?") << "nobody could come yet";
+    PressKey(engine::Key::Escape);
+    Run(0.5f);
+    EXPECT_EQ(VGServices::GetFriendService()->GetSocialInvitesSent(), 0);
+    setenv("HALCYRA_SERVER", platform::LocalServer::Address().c_str(), 1); // as where several play
     platform::LocalServer::Next("/social/rpc/claim_social_reward", {.cutAfter = 0, .times = 3});
     for (int i = 0; i < 4; ++i) {
         Press("Dragon/Invite");

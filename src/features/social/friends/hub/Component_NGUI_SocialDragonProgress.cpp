@@ -12,6 +12,7 @@
 #include "features/social/friends/FriendEvents.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
+#include "features/social/moderation/VGHelpshiftUtils.h"
 #include "features/social/sharing/VGNativeShare.h"
 #include "features/social/signin/IFacebookService.h"
 #include "framework/services/VGServices.h"
@@ -128,6 +129,8 @@ static void SendInviteEvent(const std::string& type, const std::string& ids = {}
 void Component_NGUI_SocialDragonProgress::OnSendInviteClicked() {
     constexpr double k_secondsToRead = 6;
     AudioManager::Play(SoundClipId::SFX_Friend_TapInvite);
+    // Nobody could follow an invitation to a game that is alone.
+    if (platform::LocalServer::IsOwn()) return VGHelpshiftUtils::ShowHowFriendsMeet();
     if (!VGNativeShare::Share(Invitation())) return VGFriendUtils::ShowGenericError();
     m_copiedUntil = engine::Time::RealNow() + k_secondsToRead;
     UpdateUI();
