@@ -286,6 +286,19 @@ TEST_F(ObjectFixture, DecorationsOfTheFogGoUpInACloud) {
     EXPECT_FALSE(decoration->IsActive());
 }
 
+TEST_F(ObjectFixture, NoSkyShinesThroughWhereATileBobs) {
+    const Cell& cell = *Open(3, 3).GetCell(1, 1);
+    const engine::Vec2 place = cell.Center();
+    const auto shadow = [] { return engine::Scene::Find("TileShadow"); };
+    ObjectAnim::PlayCellAppears(1, 1);
+    Run(0.2f);
+    EXPECT_GT(Distance(cell.Center(), place), 0.05f);
+    ASSERT_TRUE(shadow());
+    EXPECT_EQ(shadow()->Position().XY(), place);
+    Run(1.5f);
+    EXPECT_FALSE(shadow());
+}
+
 TEST_F(BoardFixture, SavedFogFollowsAChangedMap) {
     constexpr auto none = FogGroupID::NONE, a = FogGroupID::A, b = FogGroupID::B;
     const Board& board = Load({{"Ground", {"####..."}}, {"Fog", {"AAB.AC."}}});

@@ -84,13 +84,30 @@ void ObjectAnim::PlayDieFromTimeout(DrawnObject& object) {
         Tween::ScaleTo(renderer->Owner(), Vec2{0.001f, 0.001f}, 0.6f).Named("DieFromTimeout");
 }
 
+// Where a tile bobs, the sky would shine through between it and the next ones.
+static void LayShadowBelow(const Cell& cell, float seconds) {
+    constexpr int k_belowAllLand = -103;
+    const auto* tile = cell.Owner()->Get<engine::SpriteRenderer>();
+    if (!tile) return;
+    Object* shadow = Object::Create("TileShadow", cell.Owner()->Parent());
+    shadow->SetPosition(cell.Owner()->Position());
+    auto* picture = shadow->Add<engine::SpriteRenderer>();
+    picture->sprite = tile->sprite;
+    picture->material = tile->material;
+    picture->color = tile->color * engine::Color{0.7f, 0.7f, 0.7f};
+    picture->sortingOrder = k_belowAllLand;
+    Tween::Delay(shadow, seconds, [shadow] { engine::Destroy(shadow); });
+}
+
 void ObjectAnim::PlayCellAppears(int cellX, int cellY) {
     const Cell* cell = Board::Instance()->GetCell(cellX, cellY);
     if (!cell) return;
     constexpr Vec2 bob{0, 0.3f};
-    Tween::PunchPosition(cell->Owner(), bob, 1.5f).Named("CellAppear");
+    constexpr float k_seconds = 1.5f;
+    LayShadowBelow(*cell, k_seconds);
+    Tween::PunchPosition(cell->Owner(), bob, k_seconds).Named("CellAppear");
     if (cell->Occupied())
-        Tween::PunchPosition(cell->Occupant()->LocalPositionAnimTarget(), bob, 1.5f)
+        Tween::PunchPosition(cell->Occupant()->LocalPositionAnimTarget(), bob, k_seconds)
             .Named("CellAppear_EntityOccupant");
     for (auto* decoration : cell->Owner()->GetAllInChildren<Component_DeadFogDecoration>())
         SceneAttachment::AttachCoroutine(Component_DeadFogDecoration::PlayFxRoutine(decoration));
