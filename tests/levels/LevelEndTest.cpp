@@ -711,13 +711,13 @@ TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     Frames(2); // the tables are read, and the camp isn't open yet
     LevelData& camp = *LevelDataManager::Find("Level_Home");
     const LevelData::Goals goals = camp.ChainGoals.at(GoalChainID::A);
-    AskFor("Dreamflower_3", *goals.at(0));
+    AskFor("Mushroom_3", *goals.at(0));
     AskFor("Dreamflower_5", *goals.at(3));
     camp.ChainGoals = {{GoalChainID::A, goals}}; // no other goals
     goals.at(0)->OverrideReward = "Chest_1";
     Run(1);
     EXPECT_FALSE(IsSeen("Total/Tally"));
-    DrawnObject::CreateInFreeCell("Dreamflower_3", ItemSource::Untracked, {});
+    DrawnObject::CreateInFreeCell("Mushroom_3", ItemSource::Untracked, {});
     const int chests = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Chest_1"));
     Run(5);
     PopupManager::CloseAll();

@@ -1,4 +1,5 @@
 #include "assembly/StartUp.h"
+#include "board/GameActionHandler.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
@@ -7,6 +8,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/goals/Goal.h"
 #include "tests/GameTest.h"
 #include "ui/popups/PopupManager.h"
 
@@ -48,6 +50,24 @@ TEST_F(NewCamp, BeginsSmallAndGrowsWithItsFirstDragons) {
         << "the next goals come by themselves";
     EXPECT_TRUE(IsSeen("Goal3"));
     EXPECT_TRUE(IsSeen("ScrollLock"));
+}
+
+TEST_F(NewCamp, CountsWhatWasDoneBeforeItWasAskedFor) {
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(2);
+    const auto isDone = [](const char* goal) {
+        return (*Game::CurrentLevel()->Data->AllGoalsIDMap.Find(goal))->Complete;
+    };
+    DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_4", ItemSource::Untracked, {});
+    GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, flower, 1);
+    EXPECT_TRUE(isDone("A1_Five")) << "before there is a dragon";
+    Run(5);
+    EXPECT_FALSE(isDone("B1_Create") || isDone("B2_Create"));
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_1", ItemSource::Untracked, {});
+    Run(5);
+    EXPECT_TRUE(isDone("B1_Create")) << "the flower has even grown since";
+    EXPECT_FALSE(isDone("B2_Create"));
 }
 
 TEST_F(NewCamp, PointsAtNothingButItsFirstSignUntilThatIsTapped) {

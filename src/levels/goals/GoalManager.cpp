@@ -202,15 +202,28 @@ void GoalManager::MatchOnDeadLand(DrawnObject* object) {
 // --- Objects ---
 
 // Those on dead land, icons and silhouettes over keyholes don't count.
+static bool IsOwned(const DrawnObject* object) {
+    return !object->Dead() && !object->IsIcon && object->State() != MatchStateID::Keyhole;
+}
 static int CountOwned(const Goal& goal) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(goal.PrefabName);
     if (goal.TargetCategory == CategoryID::NONE && !kind) return 0;
-    return int(std::ranges::count_if(
-        goal.TargetCategory == CategoryID::NONE ? DrawnObject::ObjectsOfKind(*kind)
-                                                : DrawnObject::ObjectsOfCategory(goal.TargetCategory),
-        [](const DrawnObject* object) {
-            return !object->Dead() && !object->IsIcon && object->State() != MatchStateID::Keyhole;
-        }));
+    return int(std::ranges::count_if(goal.TargetCategory == CategoryID::NONE
+                                         ? DrawnObject::ObjectsOfKind(*kind)
+                                         : DrawnObject::ObjectsOfCategory(goal.TargetCategory),
+                                     IsOwned));
+}
+
+// What has grown from the thing that the goal asks for was that thing once.
+static int CountMade(const Goal& goal) {
+    const MatchObjectDefinition* asked = MatchObjectDefinition::Find(goal.PrefabName);
+    if (!asked) return 0;
+    return int(std::ranges::count_if(DrawnObject::All(), [&](const DrawnObject* object) {
+        const MatchObjectDefinition* kind = object->Definition;
+        const bool hasGrown = kind && asked->HasChain && kind->m_locKey_Chain == asked->m_locKey_Chain &&
+                              kind->ChainPosition >= asked->ChainPosition;
+        return (kind == asked || hasGrown) && IsOwned(object);
+    }));
 }
 
 void GoalManager::HaveObjects(DrawnObject* newObject) {
@@ -220,6 +233,10 @@ void GoalManager::HaveObjects(DrawnObject* newObject) {
 }
 void GoalManager::HomeLoaded_RefreshHaveObjectGoals() {
     for (Goal* goal : OpenStarGoals({GameActionTypeID::Have})) goal->SetSatisfactionCount(CountOwned(*goal));
+    // Who has made it before he was asked needn't do so again. The first goal of a chain asks from the start.
+    for (Goal* goal : OpenStarGoals({GameActionTypeID::Create}))
+        if (goal->ChainQuestNumber > 1)
+            goal->SetSatisfactionCount(std::max(goal->TimesDoneSoFar, CountMade(*goal)));
 }
 
 // What comes back to life counts like what is made.
