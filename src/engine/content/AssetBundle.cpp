@@ -34,6 +34,15 @@ fs::path CacheFile(const std::string& name, const std::string& version) {
     return CacheFolder() / file;
 }
 
+// From this device; null when it isn't there whole.
+AssetBundlePtr OpenCached(const BundleSource& source, const fs::path& file) {
+    const auto cached = Files::ReadIfThere(file);
+    if (!cached) return nullptr;
+    if (Crc32(*cached) == source.crc) return std::make_shared<AssetBundle>(source.name, *cached);
+    Files::Delete(file); // damaged: it is fetched anew
+    return nullptr;
+}
+
 Routine ReportProgress(WebCall call, Promise<AssetBundlePtr> loaded,
                        std::function<void(float, std::int64_t)> tell) {
     while (!loaded.IsSettled()) {
@@ -96,10 +105,11 @@ AssetBundle::~AssetBundle() {
 Promise<AssetBundlePtr> FetchBundle(const BundleSource& source,
                                     std::function<void(float done, std::int64_t bytes)> onProgress) {
     const fs::path file = CacheFile(source.name, source.version);
-    if (const auto cached = Files::ReadIfThere(file)) {
-        if (Crc32(*cached) == source.crc)
-            return Promise<AssetBundlePtr>::Resolved(std::make_shared<AssetBundle>(source.name, *cached));
-        Files::Delete(file); // damaged: fetch it anew
+    try {
+        if (const AssetBundlePtr cached = OpenCached(source, file))
+            return Promise<AssetBundlePtr>::Resolved(cached);
+    } catch (const std::exception&) { // it was packed badly, or there is no room to unpack it
+        return Promise<AssetBundlePtr>::Rejected(std::current_exception());
     }
     const fs::path begun = file.string() + ".part";
     const std::string before = Files::ReadIfThere(begun).value_or("");

@@ -74,6 +74,16 @@ TEST_F(BundleTest, IsFetchedOnceAndOnlyUndamaged) {
     EXPECT_FALSE(IsBundleCached("extra", "1"));
 }
 
+TEST_F(BundleTest, OneThatWasPackedBadlyIsRefusedEachTime) {
+    const std::string bytes = "no bundle";
+    HttpServer server([&](const HttpCall&) { return HttpReply{200, bytes}; });
+    for (const char* from : {"the server", "this device"}) {
+        const auto none = FetchBundle({"extra", "1", server.Address() + "/extra", Crc32(bytes)});
+        WaitFor(none);
+        EXPECT_TRUE(none.IsRejected()) << from;
+    }
+}
+
 TEST_F(BundleTest, NothingIsWrittenOutsideItsFolder) {
     const std::string evil = Gzip("halcyra bundle 1\n[[\"../../evil\",1]]\nx");
     EXPECT_THROW(AssetBundle("evil", evil), FormatError);
