@@ -13,6 +13,7 @@
 #include "framework/services/ServiceLocator.h"
 #include "framework/services/VGServices.h"
 #include "game/Game.h"
+#include "game/OtherPlaces.h"
 #include "game/UILoadingScreen.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -47,6 +48,7 @@ static engine::Routine GoOnFromSaves() {
 static const bool s_followsReplacedSaves = (SaveEvents::Replaced += &PlayerData::ReloadFromSave, true);
 
 void PlayerData::ReloadFromSave() {
+    Game::Instance()->StopRoutine(k_changeOfPlace); // that was a way of the game that is left
     Game::IsChangingScenes = true;
     Game::SetGameState(GameStateID::LoadingWorldMap);
     UIPanelManager::StartSceneTransition("Script/Load_FlyingToWorldMap");

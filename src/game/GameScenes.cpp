@@ -81,8 +81,8 @@ bool Game::StartChange(GameStateID loading, const std::string& text) {
     VGAnalyticsHelper::SendMemoryStatsEvent("scene_load", true);
     UIPanelManager::StartSceneTransition(text);
     SetGameState(loading);
-    StartRoutine(
-        LeaveWhenCovered(loading == GameStateID::LoadingWorldMap ? "Scene_WorldMap" : "Scene_Level"));
+    StartRoutine(LeaveWhenCovered(loading == GameStateID::LoadingWorldMap ? "Scene_WorldMap" : "Scene_Level"),
+                 k_changeOfPlace);
     return true;
 }
 
@@ -287,6 +287,8 @@ void Game::OpenLevel() {
 }
 
 void Game::OpenWorldMap() {
+    m_levelToEnter = nullptr; // other saves may have come while the player was on his way there
+    WorldMapManager::PaidForEntry = 0;
     Arrive(GameStateID::WorldMap);
     Moments::Run(MomentID::EnteredWorldMap);
     WorldMapManager::Instance()->OnWorldFinishedLoading();

@@ -47,7 +47,7 @@ bool EnterOtherPlace(OtherPlace place) {
     TellOfMemory(place, true);
     UIPanelManager::StartSceneTransition(place.loadingText);
     Game::SetGameState(place.loading);
-    Game::Instance()->StartRoutine(ChangeTo(std::make_shared<OtherPlace>(std::move(place))));
+    Game::Instance()->StartRoutine(ChangeTo(std::make_shared<OtherPlace>(std::move(place))), k_changeOfPlace);
     return true;
 }
 

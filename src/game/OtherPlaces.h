@@ -17,6 +17,9 @@ struct OtherPlace {
 // he has just won there.
 bool EnterOtherPlace(OtherPlace place);
 
+// The routine that leads from place to place. Whoever stops it leads the player on.
+inline constexpr char k_changeOfPlace[] = "change of place";
+
 void TellOfLeaving(); // the statistics, of the level or camp in which the player still is
 
 } // namespace game

@@ -1,3 +1,4 @@
+#include "assembly/PlayerData.h"
 #include "assembly/StartUp.h"
 #include "assets/AssetBundleDownloaderQueue.h"
 #include "assets/AssetBundleService.h"
@@ -130,6 +131,26 @@ TEST_F(AssetDeliveryTest, AServerThatNeverAnswersKeepsNobodyWaiting) {
     Run(30);
     EXPECT_FALSE(Game::IsChangingScenes);
     EXPECT_EQ(Game::CurrentLevel()->ID, "Level_Start_1");
+}
+
+TEST_F(AssetDeliveryTest, OtherSavesEndTheWayToALandThatIsStillToCome) {
+    Game::TutorialOn = false;
+    StartUp("Level_Start_1");
+    Run(2.5f);
+    engine::Promise<> land;
+    HoldAnswers("land_grove", land);
+    Game::LoadLevel("Level_Grove_1");
+    Run(2);
+    ASSERT_TRUE(Game::IsChangingScenes);
+    PlayerData::ReloadFromSave();
+    Run(2);
+    land.Resolve();
+    ASSERT_TRUE(WaitFor([] { return engine::SpriteLibrary::Find("tile_grove_a") != nullptr; }));
+    Run(2);
+    EXPECT_TRUE(Game::InWorld());
+    Game::LoadLevel("Level_Start_1");
+    Run(2);
+    EXPECT_EQ(Game::CurrentLevelId(), "Level_Start_1");
 }
 
 TEST_F(AssetDeliveryTest, TheNewestMapCounts) {
