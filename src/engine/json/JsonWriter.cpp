@@ -114,6 +114,8 @@ public:
                 ++m_at;
         }
         if (m_last == ',') Fail("Ending comma in serialized JSON string");
+        m_out.m_comma = FollowsValue(); // else it ends where a value may begin
+        m_out.m_keyWritten = m_last == ':';
     }
 
 private:
@@ -241,7 +243,6 @@ void JsonWriter::WriteSerialized(std::string_view json) {
     m_keyWritten = true; // the text may hold whole members of the open object
     BeforeValue();
     SerializedJson(*this, json).Write();
-    AfterValue();
 }
 
 } // namespace engine

@@ -93,6 +93,8 @@ TEST(JsonWriter, RefusesMisplacedValues) {
         {[](W& w) { w.Write("\n\"\x01é\u0085"); }, R"("\n\"\u0001é\u0085")"},
         {[](W& w) { w.WriteSerialized(R"({"a":1)"), w.Put("b", false), w.ObjectEnd(); },
          R"({"a":1,"b":false})"},
+        {[](W& w) { w.WriteSerialized("{"), w.WriteSerialized(R"("a":)"), w.Write(1), w.ObjectEnd(); },
+         R"({"a":1})"},
         {[](W& w) { w.ArrayBegin(), w.Write(0.1), w.WriteNull(), w.ArrayEnd(); }, "[0.1,null]"},
     };
     for (const auto& [write, expected] : cases)
