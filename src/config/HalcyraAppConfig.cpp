@@ -53,7 +53,8 @@ std::optional<std::string> LOOT_TABLE_OVERRIDE() {
     return FromContext<std::string>(HCConsts::AB_TEST_LOOT_TABLE_OVERRIDE);
 }
 int INITIAL_GEM_AMOUNT() {
-    return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__INITIAL_GEM_AMOUNT).value_or(200);
+    const int gems = FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__INITIAL_GEM_AMOUNT).value_or(-1);
+    return gems < 0 ? 200 : gems; // a test that leaves it as it is says -1
 }
 bool START_IN_FIRST_LEVEL() {
     return FromContext<bool>(HCConsts::AB_TEST_KEY__START_IN_FIRST_LEVEL).value_or(true);
@@ -105,7 +106,9 @@ bool IN_BUNDLE_TEST() {
     return FromContext<bool>(HCConsts::AB_TEST_KEY__DOWNLOAD_ASSET_BUNDLES).value_or(false);
 }
 int ZAZO_REFRESH_TIME() {
-    return std::max(FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__ZAZO_REFRESH_TIME).value_or(24), 1);
+    constexpr int k_year = 365 * 24;
+    return std::clamp(FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__ZAZO_REFRESH_TIME).value_or(24), 1,
+                      k_year);
 }
 bool BEACONV5_FEATURE_ENABLED() {
     return engine::ParseBool(FromContext<std::string>(HCConsts::AB_TEST_BEACON_V5).value_or(""))
