@@ -225,6 +225,7 @@ Task<> Fetch() {
     const Known known = co_await ReadAndKeepBesideTheGame(answer);
     CheckPlayer(player);
     co_await Use(known);
+    CheckPlayer(player);
     s_axo.saved = {.KVD = s_axo.kvd, .HasMigrated = true, .Attributes = JsonText(attributes)};
     VGSaveLoad::Save(s_axo.saved);
     NoteAssignments(Variants(), "axo_manager");
