@@ -585,6 +585,7 @@ TEST_F(DragonHouseTest, ADamagedEntryOfTheDocumentCostsOnlyItself) {
         surprises[2]["Items"][0]["RewardId"] = "Nothing";
         house["usedBunnies"].push_back("DustBunny_9");
         house["dust"]["DustEntries"][0]["DailyDustMin"] = "much";
+        house["mpranges"]["MPRangeMap"]["Odd"] = {{"Min", "few"}};
         for (engine::Json& deal : house["dailyDeals"]["Items"]) // others than those that were drawn
             deal["TimedShopId"] = "new_" + deal["TimedShopId"].get<std::string>();
     });

@@ -63,7 +63,9 @@ TEST_F(EggBankTest, TakesSixEggsAndSellsTheSeventh) {
 // Else nobody could buy a bank that holds a decision egg.
 TEST_F(EggBankTest, WhatAnswersSayOfFewEggsLeavesTheOthersAsTheyAre) {
     OpenCamp([](engine::Json& variables) {
-        variables["eggContent"] = {{"Unopened", {{{"Type", "Chest_2"}, {"Chance", 1}}}}};
+        variables["eggContent"] = {
+            {"Unopened", {{{"Type", "Chest_2"}, {"Chance", 1}}, {{"Type", "Chest_3"}, {"Chance", "often"}}}},
+            {"Decision9", {{{"Type", "Chest_2"}, {"Chance", 1}}}}}; // of a later version
     });
     const EggContent& content = Bank::Config().EggContent;
     EXPECT_EQ(VGEggBankItemDropManager::DrawContent(EggContentSlot::Unopened, content), "Chest_2");
@@ -168,11 +170,13 @@ TEST_F(EggBankTest, FollowsItsAnswer) {
     EXPECT_EQ(Bank::GetCost(), 40);
     EXPECT_EQ(VGEggBankItemDropManager::GetSpawnedEggCount(VGEggBankItemDropEvent::Zazo), 2);
     EXPECT_EQ(VGEggBankItemDropManager::GetSpawnedEggCount(VGEggBankItemDropEvent::DailyChest), 0);
-    EXPECT_FALSE(Bank::Config().EggContent.IsEmpty()) << "what the answer lacks stands in the tables";
     EggContent misspelt;
     misspelt[EggContentSlot::Unopened] = {{.Type = "Chst_1", .Chance = 1000},
                                           {.Type = "Chest_1", .Chance = 1}};
     EXPECT_EQ(VGEggBankItemDropManager::DrawContent(EggContentSlot::Unopened, misspelt), "Chest_1");
+    misspelt[EggContentSlot::Unopened].pop_back();
+    EXPECT_TRUE(MatchObjectDefinition::Find(
+        VGEggBankItemDropManager::DrawContent(EggContentSlot::Unopened, misspelt)));
 }
 
 TEST_F(EggBankTest, DecisionEggsOfferThreeDifferentThingsUntilOneIsTaken) {

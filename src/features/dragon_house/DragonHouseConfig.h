@@ -23,7 +23,7 @@ struct DragonHouseMPRangeEntryR0 {
     bool InRange(int moodPoints) const { return Min <= moodPoints && moodPoints <= Max; }
 };
 struct DragonHouseMPRangeR0 {
-    engine::OrderedMap<std::string, DragonHouseMPRangeEntryR0> MPRangeMap;
+    ReadableMembers<std::string, DragonHouseMPRangeEntryR0> MPRangeMap;
     FIELDS(DragonHouseMPRangeR0, MPRangeMap)
 };
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Fields.h"
-#include "engine/base/OrderedMap.h"
+#include "framework/infra/VGJson.h"
 
 #include <string>
 #include <vector>
@@ -25,6 +25,6 @@ struct VGEggContentData {
     float Chance = 0; // in proportion to the slot's others
     FIELDS(VGEggContentData, Type, Selector, Chance)
 };
-using EggContent = engine::OrderedMap<EggContentSlot, std::vector<VGEggContentData>>;
+using EggContent = ReadableMembers<EggContentSlot, ReadableEntries<VGEggContentData>>;
 
 } // namespace game

@@ -24,7 +24,7 @@ struct VGEggBankExperiment {
     bool IsEnabled = false;
     int Threshold = 0; // dragon power from which eggs drop
     EggBankPricing Pricing;
-    engine::OrderedMap<VGEggBankItemDropEvent, std::vector<VGEggBankItemDropChanceData>> DropChances;
+    ReadableMembers<VGEggBankItemDropEvent, ReadableEntries<VGEggBankItemDropChanceData>> DropChances;
     game::EggContent EggContent;
     std::string MysteryDropVariant; // the rows of the mystery eggs' table with this tag; "" for "default"
     FIELDS_NAMED(VGEggBankExperiment, (IsEnabled, "isEnabled"), (Threshold, "threshold"),

@@ -85,14 +85,18 @@ static std::string DrawKind(const VGEggContentData& content) {
     return drawn ? drawn->PrefabName : "";
 }
 
-std::string VGEggBankItemDropManager::DrawContent(EggContentSlot slot, const EggContent& content) {
-    std::vector<VGEggContentData> all = content.GetOr(slot, {});
+static std::string DrawFrom(std::vector<VGEggContentData> all) {
     while (true) {
         const auto drawn = Globals::PickWeighted(all, [](const auto& data) { return data.Chance; });
         if (drawn == all.end()) return "";
         if (const std::string kind = DrawKind(*drawn); !kind.empty()) return kind;
         all.erase(drawn); // it names nothing that exists
     }
+}
+// An egg that can't be opened would keep all others in the bank.
+std::string VGEggBankItemDropManager::DrawContent(EggContentSlot slot, const EggContent& content) {
+    const std::string kind = DrawFrom(content.GetOr(slot, {}));
+    return kind.empty() ? DrawFrom(VGEggBankManager::UsualContent().GetOr(slot, {})) : kind;
 }
 
 // --- The mystery egg ---

@@ -84,11 +84,11 @@ static VGEggBankExperiment ReadConfig() {
     if (config.DropChances.IsEmpty())
         if (const auto* table = ExcelTextDataObject::Find<Data_EggBankDropRates>())
             ParseDropRatesInto(config, *table);
-    // An egg that can't be opened would keep all others in the bank.
-    if (const auto* table = ExcelTextDataObject::Find<Data_EggBankEggContent>())
-        for (const auto& [slot, content] : VGEggBankManager::ParseEggContent(*table))
-            if (config.EggContent[slot].empty()) config.EggContent[slot] = content;
     return config;
+}
+EggContent VGEggBankManager::UsualContent() {
+    const auto* table = ExcelTextDataObject::Find<Data_EggBankEggContent>();
+    return table ? ParseEggContent(*table) : EggContent();
 }
 
 static std::optional<VGEggBankExperiment> s_eggBankConfig; // none: to be read anew

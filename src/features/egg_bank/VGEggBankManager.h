@@ -27,6 +27,7 @@ public:
     static bool IsFeatureActive();
     static int GetFeatureThreshold(); // the dragon power that it needs
     static EggContent ParseEggContent(const ExcelTextDataObject& table);
+    static EggContent UsualContent(); // for where an answer names nothing that exists
 
     static bool AddEgg(); // false when it is full
     static bool IsFull() { return CollectedEggs.size() == MaxEggs; }

@@ -68,4 +68,20 @@ template <class T> void WriteJson(engine::Json& json, const ReadableEntries<T>& 
     json = engine::ToJson<std::vector<T>>(entries);
 }
 
+// The same for the members of an object. Nor does a name that this version doesn't know cost the others.
+template <class K, class T> struct ReadableMembers : engine::OrderedMap<K, T> {
+    using engine::OrderedMap<K, T>::OrderedMap;
+};
+template <class K, class T> void ReadJson(const engine::Json& json, ReadableMembers<K, T>& members) {
+    std::vector<engine::Json> each;
+    for (auto& [name, member] : engine::FromJson<engine::OrderedMap<std::string, engine::Json>>(json))
+        each.push_back({{name, std::move(member)}});
+    members = {};
+    for (const auto& one : VGJson::ReadEach<engine::OrderedMap<K, T>>(each))
+        for (const auto& [key, member] : one) members.Set(key, member);
+}
+template <class K, class T> void WriteJson(engine::Json& json, const ReadableMembers<K, T>& members) {
+    json = engine::ToJson<engine::OrderedMap<K, T>>(members);
+}
+
 } // namespace game
