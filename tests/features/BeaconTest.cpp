@@ -83,11 +83,12 @@ TEST_F(BeaconTest, ADamagedMissionOrBeaconDoesntTakeTheOthersAway) {
     KnowAnswers(DataFolder(), {"hc_basic_camp"}, [&](engine::Json& variables) {
         served = variables["beacon_missions"].size();
         variables["beacon_missions"][2]["reward_amount"] = "many";
+        variables["beacon_missions"][3]["tasks"][0]["amount"] = 0; // it would always be done
         beacons = variables["beacons"].size();
         variables["beacons"][1]["dp_threshold"] = "many";
     });
     RestartTest::OpenCamp();
-    EXPECT_EQ(k_basicCampExperiment->BeaconMissions.size(), served - 1);
+    EXPECT_EQ(k_basicCampExperiment->BeaconMissions.size(), served - 2);
     EXPECT_EQ(k_basicCampExperiment->Beacons.size(), beacons - 1);
 }
 

@@ -6,6 +6,7 @@
 #include "features/beacons/FeatureBeaconType.h"
 #include "framework/infra/VGJson.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -65,6 +66,12 @@ struct BeaconMission {
     std::string Level; // the beacon's levels at which it comes: "0,1"
     FIELDS_NAMED(BeaconMission, (Id, "id"), (Tasks, "tasks"), (All, "all"), (SkipPrice, "skip_price"),
                  (RewardPrefab, "reward_prefab"), (RewardAmount, "reward_amount"), (Level, "level"))
+
+    // One with nothing to do would be done at once, again and again.
+    bool IsWhole() const {
+        return !Tasks.empty() &&
+               std::ranges::all_of(Tasks, [](const BeaconMissionTask& task) { return task.Amount > 0; });
+    }
 };
 
 struct BasicCampExperimentData {
