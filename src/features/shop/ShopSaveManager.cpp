@@ -16,7 +16,7 @@ namespace game {
 static const PlayerSection s_shopSection(
     "shop", [](SaveData_PlayerData& saved) { saved.m_shopData = ShopSaveManager::GetSaveDataObject(); },
     [](const SaveData_PlayerData& saved) {
-        if (saved.m_shopData) ShopSaveManager::InitFromSaveData(*saved.m_shopData);
+        ShopSaveManager::InitFromSaveData(saved.m_shopData.value_or(SaveData_Shop()));
     });
 
 // Things of bundles lie locked on the board until the bundle is bought.

@@ -12,6 +12,7 @@
 #include "features/shop/items/ShopOrder.h"
 #include "features/shop/pass/DailyPass.h"
 #include "save/engine/VGSyncManager.h"
+#include "save/records/PlayerSection.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 #include <limits>
@@ -126,6 +127,12 @@ TEST_F(ShopRulesTest, ZazoBringsOneThingOfEachKind) {
         if (&slot != slots[2].saved) slot.m_timesPurchased = slot.m_saleLimit;
     EXPECT_TRUE(TimedShopManager::IsMysteryItemUnlocked());
     EXPECT_FALSE(TimedShopManager::HasPurchasedAll());
+}
+
+TEST_F(ShopRulesTest, WhoComesWithoutPurchasesHasNoneOfTheLastPlayer) {
+    ShopSaveManager::OwnStarterPack();
+    PlayerSection::All().at("shop").Restore({});
+    EXPECT_FALSE(ShopSaveManager::DidPurchaseStarterPack());
 }
 
 TEST_F(ShopRulesTest, DaysWithoutAVisitAreLostToTheDailyPass) {
