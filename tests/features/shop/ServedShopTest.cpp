@@ -1,3 +1,4 @@
+#include "config/AXOManager.h"
 #include "engine/input/Input.h"
 #include "features/crm/CRMEvents.h"
 #include "features/crm/CRMOfferManagementService.h"
@@ -5,6 +6,7 @@
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/UberShop.h"
+#include "features/shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "features/shop/pass/DailyPass.h"
 #include "features/shop/season/SeasonalOffersManager.h"
 #include "features/shop/season/VGBoutiqueManager.h"
@@ -51,6 +53,29 @@ TEST_F(ServedShopTest, SellsWhatTheSeasonAndTheBoutiqueBring) {
     OpenShop(ShopTabType::Egg);
     EXPECT_TRUE(IsSeen("season_nest_water"));
     EXPECT_FALSE(IsSeen("nest_water")) << "the same at its usual price";
+}
+
+TEST_F(ServedShopTest, ANewBoutiqueSellsItsOwnThingsAtItsOwnPrices) {
+    const auto open = [&](const char* id, const char* thing, int price) {
+        Serve("hc_boutique", [=](engine::Json& file) {
+            engine::Json& config = file["variables"]["config"];
+            config["id"] = id;
+            config["catalog"] = {{{"save_id", thing}, {"prefab", "Chest_2"}, {"cost_base", price}},
+                                 {{"save_id", "temple"}, {"prefab", "Temple_2"}, {"cost_base", price}}};
+        });
+    };
+    const auto sells = [] {
+        std::string goods;
+        for (const auto* entry : ShopMenu_ItemDefinition::WithTag("boutique"))
+            goods += entry->SaveID + " " + std::to_string(entry->BaseCost) + ", ";
+        return goods;
+    };
+    open("first", "egg", 10);
+    OpenCamp();
+    EXPECT_TRUE(Comes([&] { return sells() == "egg 10, temple 10, "; })) << sells();
+    open("second", "tree", 20);
+    AXOManager::ReFetchAssignments();
+    EXPECT_TRUE(Comes([&] { return sells() == "tree 20, temple 20, "; })) << sells();
 }
 
 TEST_F(ServedShopTest, AnOffersGemsAreToldWithItAndAnEventWithoutOneHasNull) {

@@ -97,15 +97,22 @@ void Entry::Init_LoadDefinitions() {
     }
 }
 
-void Entry::TryAddToCatalog(Entry item) {
-    if (item.Tags.empty())
-        return engine::Log::Error("Tried to add item to shop catalog without any Tags: " +
-                                  item.ObjectDef->PrefabName);
+const Entry* Entry::TryAddToCatalog(Entry item) {
+    if (item.Tags.empty()) {
+        engine::Log::Error("Tried to add item to shop catalog without any Tags: " +
+                           item.ObjectDef->PrefabName);
+        return nullptr;
+    }
     const Entry& entry = s_shopEntries.emplace_back(std::move(item));
     for (const std::string& tag : entry.Tags) {
         List& list = s_shopEntriesByTag[tag];
         if (std::ranges::find(list, entry.SaveID, &Entry::SaveID) == list.end()) list.push_back(&entry);
     }
+    return &entry;
+}
+void Entry::TakeFromCatalog(const List& items) {
+    for (auto& [tag, list] : s_shopEntriesByTag)
+        std::erase_if(list, [&](const Entry* entry) { return std::ranges::count(items, entry) > 0; });
 }
 
 Entry::List Entry::WithTag(const std::string& tag) {

@@ -38,8 +38,9 @@ struct ShopMenu_ItemDefinition {
 
     using List = std::vector<const ShopMenu_ItemDefinition*>;
     static void Init_LoadDefinitions(); // after the kinds of objects
-    // Of entries with one SaveID the first counts, for each tag.
-    static void TryAddToCatalog(ShopMenu_ItemDefinition item);
+    // Of entries with one SaveID the first counts, for each tag. Returns the new one, or null.
+    static const ShopMenu_ItemDefinition* TryAddToCatalog(ShopMenu_ItemDefinition item);
+    static void TakeFromCatalog(const List& items); // who holds one may go on with it
     static List WithTag(const std::string& tag);
     static List All();
     // That gets dearer with every purchase; or null.

@@ -23,8 +23,9 @@ static const PlayerSection s_boutiqueSection("boutique", &SaveData_PlayerData::L
                                              s_lastBoutique);
 
 static struct {
-    std::string prepared; // the id of the one whose goods are there
-    engine::TexturePtr icon, promo;
+    std::string prepared;                     // the id of the one whose goods are there
+    ShopMenu_ItemDefinition::List goods = {}; // that it has brought itself
+    engine::TexturePtr icon = {}, promo = {};
 } s_boutique;
 
 static const BoutiqueConfig& Config() {
@@ -60,7 +61,7 @@ static void AddToCatalogue(const ShopMenu_ItemDefinition_AXO& wanted) {
     if (wanted.Limit > 0) entry.Limit = wanted.Limit;
     if (wanted.IconScaleFactor > 0) entry.IconScaleFactor = wanted.IconScaleFactor;
     if (entry.ObjectDef && !entry.SaveID.empty() && entry.BaseCost >= 0)
-        ShopMenu_ItemDefinition::TryAddToCatalog(std::move(entry));
+        s_boutique.goods.push_back(ShopMenu_ItemDefinition::TryAddToCatalog(std::move(entry)));
     else
         engine::Log::Error("The boutique has something that can't be sold: " + wanted.SaveID + ", " +
                            wanted.PrefabName);
@@ -92,7 +93,8 @@ static void FetchPictures(const ShopMenu_ItemDefinition::List& goods) {
         if (const auto bundle =
                 bundles ? bundles->GetBundleForAsset(entry->ObjectDef->PrefabName) : std::nullopt)
             needed.push_back(*bundle);
-    const auto open = [](const LoadedBundles&, const std::string& error) {
+    const auto open = [boutique = s_boutique.prepared](const LoadedBundles&, const std::string& error) {
+        if (boutique != s_boutique.prepared) return; // another one has opened since
         if (!error.empty()) return engine::Log::Error("The boutique's goods didn't come: " + error);
         Fetch(Config().IconUrl, s_boutique.icon);
         Fetch(Config().PromoImageUrl, s_boutique.promo);
@@ -121,6 +123,7 @@ static void GreetNewBoutique() {
 void VGBoutiqueManager::Prepare() {
     if (!Game::InHomeCampArea() || Config().IconUrl.empty()) return;
     if (s_boutique.prepared != Config().BoutiqueId) {
+        ShopMenu_ItemDefinition::TakeFromCatalog(s_boutique.goods); // they had their prices
         s_boutique = {.prepared = Config().BoutiqueId};
         for (const ShopMenu_ItemDefinition_AXO& entry : Config().Catalog) AddToCatalogue(entry);
         for (const std::string& tag : ShopTags())
