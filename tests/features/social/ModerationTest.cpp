@@ -49,6 +49,7 @@ TEST_F(ModerationTest, WhoWasReportedPausesAndReadsWhy) {
         Picture("moderation_choice.png");
         Press("Buttons/Report");
         Run(0.7f);
+        Press("offensive_camp");
         Press("Frame/Body/Detail");
         Type("He called my dragon a potato");
         PopupManager::Show("ModalHelp", PopupAdditionMode::STACK); // something comes between
@@ -67,7 +68,7 @@ TEST_F(ModerationTest, WhoWasReportedPausesAndReadsWhy) {
         EXPECT_TRUE(KestrinReportManager::CanReport(ReportType::Den, ben));
     });
     EXPECT_EQ(AskServer("SELECT reason || ': ' || words FROM reports"),
-              "inappropriate_name: He called my dragon a potato");
+              "offensive_camp: He called my dragon a potato");
 
     TellServer("INSERT INTO sanctions (target, state, until, reason) "
                "SELECT author, 'BANNED', unixepoch('2024-06-02 14:03:30'), reason FROM reports");
@@ -78,7 +79,7 @@ TEST_F(ModerationTest, WhoWasReportedPausesAndReadsWhy) {
         Run(0.5f);
         Picture("moderation_pause.png");
         EXPECT_TRUE(TextOf("Time/Text").starts_with("1d 2h")) << TextOf("Time/Text");
-        EXPECT_EQ(TextOf("Body/Reason"), "Reason: An unkind name");
+        EXPECT_EQ(TextOf("Body/Reason"), "Reason: An unkind camp");
         Press("Buttons/Help");
         EXPECT_TRUE(Comes([&] { return IsSeen("ModalHelp"); }));
         Run(0.5f);

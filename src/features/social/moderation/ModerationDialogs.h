@@ -20,7 +20,8 @@ struct ModalReportDefinition : ModalDialogDefinition {
           displayInfo(std::move(name)) {}
     ReportType reportType;
     std::string reportedId, displayInfo;
-    std::string words; // that the player has typed so far
+    std::string words;      // that the player has typed so far
+    std::size_t reason = 0; // that he has chosen, of KestrinReportManager::Reasons
 };
 
 struct ModalBlockOrReportDefinition : ModalDialogDefinition {

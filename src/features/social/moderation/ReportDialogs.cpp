@@ -24,15 +24,18 @@ REGISTER_COMPONENT(Component_NGUI_ModalBlockUnBlock)
 // --- The report ---
 
 void Component_NGUI_ModalReport::Fill(const ModalReportDefinition& definition) {
-    m_reportType = definition.reportType;
-    m_reportedId = definition.reportedId;
     const std::string name = "[851205]" + engine::RichText::Escape(definition.displayInfo) + "[-]";
     UIUtils::SafeSetText(reportLabel, Localization::Translate("Script/Report_Desc", name));
-    const auto all = KestrinReportManager::Reasons(m_reportType);
+    const auto all = KestrinReportManager::Reasons(definition.reportType);
     reasons->SetCount(int(all.size()));
     for (std::size_t i = 0; i < all.size(); ++i) {
         UIUtils::SafeSetText(reasons->RowAs<engine::Label>(int(i)), Localization::Translate(all[i].term));
-        reasons->RowAs<engine::Toggle>(int(i))->ShowOn(i == 0);
+        reasons->Row(int(i))->SetName(all[i].id);
+        auto* choice = reasons->RowAs<engine::Toggle>(int(i));
+        choice->ShowOn(i == definition.reason);
+        choice->changed += [this, i](bool isOn) {
+            if (isOn) Own().reason = i;
+        };
     }
     detailInput->SetText(definition.words);
     detailInput->changed += {this, &Component_NGUI_ModalReport::OnReasonDetailChanged};
@@ -40,15 +43,8 @@ void Component_NGUI_ModalReport::Fill(const ModalReportDefinition& definition) {
 }
 
 void Component_NGUI_ModalReport::OnReasonDetailChanged(const std::string& text) {
-    static_cast<ModalReportDefinition&>(*m_definition).words = text;
+    Own().words = text;
     UIUtils::SafeSetInteractable(reportButton, std::ranges::any_of(text, [](char c) { return c != ' '; }));
-}
-
-std::string Component_NGUI_ModalReport::SelectedReason() const {
-    const auto all = KestrinReportManager::Reasons(m_reportType);
-    for (std::size_t i = 0; i < all.size(); ++i)
-        if (reasons->RowAs<engine::Toggle>(int(i))->IsOn()) return all[i].id;
-    return all[0].id;
 }
 
 static void ThankForReport() {
@@ -60,9 +56,9 @@ static void SayReportFailed(int) {
 
 void Component_NGUI_ModalReport::OnReportUserClicked() {
     const auto* den = VGNakamaGroupService::MyGroup();
-    const PlayerReport report{.type = m_reportType,
-                              .id = m_reportedId,
-                              .reason = SelectedReason(),
+    const PlayerReport report{.type = Own().reportType,
+                              .id = Own().reportedId,
+                              .reason = KestrinReportManager::Reasons(Own().reportType)[Own().reason].id,
                               .words = detailInput->Text(),
                               .groupId = den ? den->Id : ""};
     Hide();

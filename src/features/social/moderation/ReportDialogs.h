@@ -28,10 +28,7 @@ protected:
 
 private:
     void OnReasonDetailChanged(const std::string& text);
-    std::string SelectedReason() const;
-
-    ReportType m_reportType = ReportType::User;
-    std::string m_reportedId;
+    ModalReportDefinition& Own() const { return static_cast<ModalReportDefinition&>(*m_definition); }
 };
 
 // Two ways to have peace from another player.
