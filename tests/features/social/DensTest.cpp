@@ -106,7 +106,11 @@ TEST_F(DensTest, ADenIsPaidForOnceItIsThere) {
     ASSERT_TRUE(Shows("BT_ConfirmButtonPressed"));
     Press("BT_ConfirmButtonPressed");
     Run(0.5f);
+    platform::LocalServer::Next("/profanityfilter", {.delay = 0.2f});
     Press("Found");
+    DensUI::ShowMainPanel(DensPanelType::Search);
+    DensUI::ShowMainPanel(DensPanelType::Create);
+    EXPECT_FALSE(IsSeen("Found")) << "it is being founded";
     ASSERT_TRUE(Shows("Dens-Popup-Welcome"));
     EXPECT_EQ(Coins(), 1000 - price);
     EXPECT_EQ(Groups::MyGroup()->Name, "MoonDragons2");

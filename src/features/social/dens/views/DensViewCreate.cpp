@@ -59,7 +59,7 @@ void DensViewCreate::Open() {
         Emblem->SetEmblem(DensEmblemDefinition::Randomize()); // what was written stays
     UIUtils::SafeSetText(Heading, Localization::Translate(den ? "Dens/Edit_Title" : "Dens/Create_Title"));
     ShowOptions();
-    ShowButtons(den ? State::Edit : State::Create);
+    ShowButtons(m_isWaiting);
 }
 
 void DensViewCreate::ShowDen(const Dens::Group& den) {
@@ -105,10 +105,11 @@ void DensViewCreate::ShowPrice() {
                                       VGDenUtils::GetInlineIconString("DensIconCoin"), color, price));
 }
 
-void DensViewCreate::ShowButtons(State state) {
-    UIUtils::SafeSetActive(Found.Get(), state == State::Create);
-    UIUtils::SafeSetActive(EditButtons, state == State::Edit);
-    UIUtils::SafeSetActive(Waiting, state == State::Waits);
+void DensViewCreate::ShowButtons(bool isWaiting) {
+    m_isWaiting = isWaiting;
+    UIUtils::SafeSetActive(Found.Get(), !isWaiting && !Dens::MyGroup());
+    UIUtils::SafeSetActive(EditButtons, !isWaiting && Dens::MyGroup());
+    UIUtils::SafeSetActive(Waiting, isWaiting);
 }
 
 // --- Choices ---
@@ -195,12 +196,12 @@ void DensViewCreate::OnFound() {
 
 Task<> DensViewCreate::FoundDen(Form form) {
     const engine::Ref<DensViewCreate> self = this;
-    ShowButtons(State::Waits);
+    ShowButtons(true);
     const std::string seen = form.name + " " + form.description;
     const auto words = co_await ProfanityFilter::IsProfaneID(seen);
     if (!self) co_return;
     if (!words.Success || words.IsProfane) {
-        ShowButtons(State::Create);
+        ShowButtons(false);
         if (words.IsProfane)
             co_return DensUI::ShowErrorPopup("Script/Den_Create_Text_NotAllowed_Header",
                                              "Script/Den_Create_Text_NotAllowed_Body");
@@ -220,7 +221,7 @@ Task<> DensViewCreate::FoundDen(Form form) {
     else if (code != RpcResponseCode::UnknownError && code != RpcResponseCode::NetworkNotReachable)
         // else it may be there all the same
         DenPrice::Forget();
-    if (self && code != RpcResponseCode::Success) ShowButtons(State::Create);
+    if (self) ShowButtons(false);
 }
 
 void DensViewCreate::OnCancel() {
@@ -235,13 +236,13 @@ void DensViewCreate::OnSave() {
 
 Task<> DensViewCreate::SaveDen(Form form) {
     const engine::Ref<DensViewCreate> self = this;
-    ShowButtons(State::Waits);
+    ShowButtons(true);
     const std::string seen = form.name + " " + form.description;
     const auto words = co_await ProfanityFilter::IsProfaneID(seen);
     if (!self) co_return;
     const Dens::Group* den = Dens::MyGroup();
     if (!words.Success || words.IsProfane || !den) {
-        ShowButtons(State::Edit);
+        ShowButtons(false);
         if (words.IsProfane)
             DensUI::ShowErrorPopup("Script/Dialog_ProfaneName_Header", "Script/Dialog_ProfaneName_Body");
         else
@@ -256,7 +257,7 @@ Task<> DensViewCreate::SaveDen(Form form) {
     request.Metadata.MotD = den->GetMetadata().MotD;
     const RpcResponseCode code = co_await Dens::UpdateGroupProfileAsync(request);
     if (!self) co_return;
-    ShowButtons(State::Edit);
+    ShowButtons(false);
     if (code == RpcResponseCode::Success && DensUI::CurrentPanel() == DensPanelType::Create)
         DensUI::ShowMainPanel(DensPanelType::Members);
 }

@@ -40,7 +40,6 @@ public:
     void Tick() override; // the price follows the wallet
 
 private:
-    enum class State { Create, Edit, Waits };
     struct Form {
         std::string name, description, language;
         VGNakamaGroupApi::Metadata facts;
@@ -48,7 +47,7 @@ private:
     void ShowDen(const VGNakamaGroupApi::Group& den);
     void ShowOptions();
     void ShowPrice();
-    void ShowButtons(State state);
+    void ShowButtons(bool isWaiting);
     void SetPowerChoice(int choice);
     std::optional<Form> ReadForm(); // none, and the player hears why, when something is missing
     engine::Task<> FoundDen(Form form);
@@ -56,6 +55,7 @@ private:
 
     int m_kind = 0, m_power = 1, m_language = 0; // the second one of VGDenUtils::DenDragonPowerTier
     bool m_isHidden = false;
+    bool m_isWaiting = false; // for an answer, also while he looks at another page
     int m_shownCoins = -1;
 };
 
