@@ -42,6 +42,12 @@ TEST_F(AppPromptsTest, ANewerVersionMayBeNeeded) {
     PressKey(engine::Key::Escape);
     Run(1);
     EXPECT_TRUE(IsSeen("GotoStoreButton"));
+    Game::LoadLevel("Level_Start_1");
+    Run(1);
+    EXPECT_TRUE(IsSeen("GotoStoreButton")) << "before others take the turns of this arrival";
+    Game::Instance()->ShowFatalFailurePopup("Dialogs/SaveFailed");
+    Run(1);
+    EXPECT_FALSE(IsSeen("GotoStoreButton")) << "it would hide what went wrong";
 }
 
 TEST_F(AppPromptsTest, WhoHasPlayedForAWhileIsAskedOnce) {

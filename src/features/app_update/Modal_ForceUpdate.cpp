@@ -6,6 +6,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "framework/infra/VGUtils.h"
+#include "game/Game.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ArrivalPopup.h"
@@ -60,12 +61,20 @@ void Modal_ForceUpdate::GotoStore() {
     VGUtils::OpenHalcyraStorePage();
 }
 
-// Once in a run, but for whom the game can't go on.
+// Where the game can't go on, this waits for no turn: tips and questions would take it.
+static void InsistOnUpdate() {
+    if (Game::GameState() == GameStateID::Error) return; // the player must read what went wrong
+    const ForceUpdateType type = Modal_ForceUpdate::FindOut();
+    if (type == ForceUpdateType::ShowBlocking && !PopupManager::IsInQueue<Modal_ForceUpdateDefinition>())
+        Modal_ForceUpdate::TryAddToPopupQueue(type);
+}
+static const bool s_insistsOnUpdate = (UIPanelManager::HudShown() += &InsistOnUpdate, true);
+
+// Else once in a run.
 static bool AskForUpdate() {
     static bool wasAsked = false;
-    const ForceUpdateType type = Modal_ForceUpdate::FindOut();
-    if (type != ForceUpdateType::ShowBlocking && std::exchange(wasAsked, true)) return false;
-    return Modal_ForceUpdate::TryAddToPopupQueue(type);
+    return !std::exchange(wasAsked, true) &&
+           Modal_ForceUpdate::TryAddToPopupQueue(Modal_ForceUpdate::FindOut());
 }
 static const ArrivalPopup
     s_updatePopup({.turn = ArrivalTurn::ForYou,
