@@ -186,13 +186,16 @@ TEST_F(WayHomeTest, AGuestFromTheCampIsSomewhereWheneverTheProgramEnds) {
     }
 }
 
-// A bubble that a goal gave, or that came from the shop, is the player's.
+// A bubble that a goal gave, or that came from the shop, is the player's; and what several wins earned, also
+// when this version of the game doesn't know it.
 TEST_F(WayHomeTest, UnopenedRewardsOfAWonLevelComeAlong) {
     Game::TutorialOn = false;
     StartUp();
     Step(60);
     Level& level = *Game::CurrentLevel();
     level.DropSoon("Chest_2", ItemSource::FromGoal("any"), 1);
+    level.Data->LevelProgressReward1 = "Chest_Of_Later";
+    level.Data->TimesWonSinceLastReward = level.Data->GetTotalWinsNeededForThisProgressReward() - 1;
     Step(5);
     for (Cell* cell : std::vector(Board::Instance()->DeadCells())) cell->TryInstantHeal();
     while (!Game::InWorld()) {
@@ -201,8 +204,9 @@ TEST_F(WayHomeTest, UnopenedRewardsOfAWonLevelComeAlong) {
     }
     const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
     ASSERT_TRUE(waiting);
-    ASSERT_EQ(waiting->m_drawnObjectsData.size(), 1u);
+    ASSERT_EQ(waiting->m_drawnObjectsData.size(), 2u);
     EXPECT_EQ(waiting->m_drawnObjectsData[0].m_prefabName, "Chest_2");
+    EXPECT_EQ(waiting->m_drawnObjectsData[1].m_prefabName, "Chest_Of_Later");
 }
 
 // Numbers begin anew with the program, so that things of two levels may have the same one.

@@ -303,8 +303,7 @@ static void CountTowardsProgressReward(LevelData& level) {
 bool Level::LockInVictory(const std::vector<std::string>& prizes, int price) {
     Goods reward{.objects = prizes, .source = ItemSource::FromLevel(ID)};
     if (!prizes.empty()) reward.bubbleLabel = "Script/Challenge_OrbLootLabel";
-    if (const std::string earned = RewardOfNextWin(*Data); MatchObjectDefinition::Find(earned))
-        reward.objects.push_back(earned);
+    if (const std::string earned = RewardOfNextWin(*Data); !earned.empty()) reward.AddEarned(earned, 1);
     const int starsBefore = LevelDataManager::TotalStarsEarned();
     const bool isLockedIn = reward.Give([&] {
         if (!Price{CurrencyID::Premium, price, EnumEconSpendType::DOUBLE_REWARD}.TryPay()) return false;
