@@ -147,7 +147,7 @@ TEST_F(WorldMapTest, EndsWhereTheServerSaysSo) {
 TEST_F(WorldMapTest, TellsHowManyLevelsAreLeftUntilTheCamp) {
     const auto hint = [&](int won) {
         for (const auto& level : LevelDataManager::All())
-            if (level->LevelID != "Level_Grasslands_2") level->TimesWon = won-- > 0;
+            if (level->LevelID != "Level_Grasslands_2" && !level->IsAHomeArea) level->TimesWon = won-- > 0;
         GoToMap();
         Run(5);
         return IsSeen("ToUnlockCamp") ? TextOf("ToUnlockCamp") : "";
@@ -155,6 +155,11 @@ TEST_F(WorldMapTest, TellsHowManyLevelsAreLeftUntilTheCamp) {
     EXPECT_EQ(hint(2), "");
     EXPECT_EQ(hint(3), "Levels to your camp: 3");
     Picture("map_until_camp.png");
+    Press("Camp");
+    Run(1);
+    Picture("map_camp_locked.png");
+    EXPECT_THAT(TextOf("Frame/Body"), testing::EndsWith("Levels to your camp: 3"));
+    PopupManager::CloseAll();
     LevelDataManager::Find("Level_Grasslands_2")->TimesWon = 1;
     EXPECT_EQ(hint(5), "");
 }

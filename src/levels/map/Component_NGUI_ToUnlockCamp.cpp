@@ -3,23 +3,18 @@
 #include "engine/object/Ref.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
-#include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/map/WorldMapManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 
-#include <algorithm>
-
 namespace game {
 
-static int LevelsLeftUntilCamp() {
-    constexpr int k_numLevelsToUnlockCamp = 6;
+static bool ShowsLevelsLeft() {
     constexpr int k_numLevelsBeforeWhichDoNotShow = 2; // then there is enough to learn
-    const LevelData* unlocking = LevelDataManager::Find("Level_Grasslands_2");
-    const int won = LevelDataManager::GetNumLevelsWon();
-    if (!unlocking || unlocking->EverCompleted() || won <= k_numLevelsBeforeWhichDoNotShow) return 0;
-    return std::max(k_numLevelsToUnlockCamp - won, 1);
+    return WorldMapManager::LevelsLeftUntilCamp() > 0 &&
+           LevelDataManager::GetNumLevelsWon() > k_numLevelsBeforeWhichDoNotShow;
 }
 
 class Component_NGUI_ToUnlockCamp : public engine::Component {
@@ -29,7 +24,8 @@ public:
     FIELDS(Component_NGUI_ToUnlockCamp, m_label)
 
     void OnEnabled() override {
-        UIUtils::SafeSetText(m_label, Localization::Translate("Script/ToUnlockCamp", LevelsLeftUntilCamp()));
+        UIUtils::SafeSetText(
+            m_label, Localization::Translate("Script/ToUnlockCamp", WorldMapManager::LevelsLeftUntilCamp()));
     }
 };
 REGISTER_COMPONENT(Component_NGUI_ToUnlockCamp)
@@ -38,6 +34,6 @@ static const HudButton s_toUnlockCamp({.look = "hud/ToUnlockCamp",
                                        .group = HudGroup::People,
                                        .order = 3,
                                        .places = {HudButtonInfo::InWorldMap},
-                                       .applies = [] { return LevelsLeftUntilCamp() > 0; }});
+                                       .applies = ShowsLevelsLeft});
 
 } // namespace game

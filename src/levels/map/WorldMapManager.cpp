@@ -348,9 +348,17 @@ bool WorldMapManager::IsCampOpen() const {
     const WorldMapLocation* camp = GetLocationForLevelID(Globals::k_homeLevelID);
     return camp && camp->IsUnlocked();
 }
+int WorldMapManager::LevelsLeftUntilCamp() {
+    constexpr int k_numLevelsToUnlockCamp = 6;
+    const LevelData* unlocking = LevelDataManager::Find("Level_Grasslands_2");
+    if (!unlocking || unlocking->EverCompleted()) return 0;
+    return std::max(k_numLevelsToUnlockCamp - LevelDataManager::GetNumLevelsWon(), 1);
+}
 void WorldMapManager::OnCampButtonClicked() {
     if (IsCampOpen()) return Select(*GetLocationForLevelID(Globals::k_homeLevelID));
-    PopupFactory::ShowMessage("Script/Dialog_CampButtonFail_Title", "Script/Dialog_CampButtonFail_Body");
+    PopupFactory::ShowMessage("Script/Dialog_CampButtonFail_Title",
+                              Localization::Translate("Script/Dialog_CampButtonFail_Body") + "\n" +
+                                  Localization::Translate("Script/ToUnlockCamp", LevelsLeftUntilCamp()));
 }
 
 // --- Entering ---

@@ -39,6 +39,7 @@ public:
     void JumpToHighestUnlockedLevel();
     bool IsCampOpen() const;
     void OnCampButtonClicked();
+    static int LevelsLeftUntilCamp(); // 0 once one of them has opened it
 
     static inline int PaidForEntry = 0; // chalices, until the level is open
     // A level that was left before its end costs more each time, but never more than the player can hold.
