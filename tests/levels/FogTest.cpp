@@ -172,6 +172,12 @@ TEST_F(FogTest, SignsOfTheKeyAndTheLockExplainThemselves) {
         Run(0.5f);
         EXPECT_FALSE(IsSeen("NGUI_InWorld_KeyObject_Popup"));
     }
+    const DrawnObject* silhouette = Keyhole()->KeyObjectSilhoutte->Get<DrawnObject>();
+    Tap(CameraManager::Camera()->WorldToScreen(silhouette->DrawnCenter()));
+    Run(1);
+    Picture("keyhole_tapped.png");
+    EXPECT_TRUE(TextOf("NGUI_InWorld_KeyObject_Popup").starts_with(name))
+        << "it isn't only the sign that answers";
 }
 
 TEST_F(FogTest, AGoalOpensItsCloudsAtATap) {

@@ -18,6 +18,8 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/fog/Component_KeyIndicator.h"
+#include "levels/fog/Component_KeyObject.h"
 #include "levels/map/CloudDungeon.h"
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
@@ -190,11 +192,20 @@ static void ShowWhatGateNeeds(const DrawnObject& gate) {
         if (cell.Dead()) return cell.DeathComponent()->TryShowMeterFromPlayerTouch();
 }
 
+// No finger can take the silhouette of a key. It says the same as the sign above it.
+static void TellWhatKeyholeWants() {
+    const DrawnObject* silhouette = CloudDungeon::FindSilhouetteAt(
+        ScreenToBoard(InputManager::MouseFingerX(), InputManager::MouseFingerY()));
+    const auto* key = silhouette ? silhouette->Get<Component_KeyObject>() : nullptr;
+    if (key && key->keyIndicator) key->keyIndicator->ShowInfoPopup();
+}
+
 // What would do something at a tap, if it weren't for the dead land below it.
 static void TellWhyNothingHappens() {
     const DrawnObject* object = InputManager::ObjectUnderCursor();
     const Level* level = Game::CurrentLevel();
-    if (!object || !object->Dead()) return;
+    if (!object) return TellWhatKeyholeWants();
+    if (!object->Dead()) return;
     if (level && object->Definition->PrefabName == level->Data->LevelCompletion_PrefabName)
         ShowWhatGateNeeds(*object);
     else if (!PlaceRules::Here().showsHealingOnTouch &&
