@@ -49,7 +49,8 @@ protected:
 TEST_F(Newcomer, FinishesTheFirstLevelsByTheHandAlone) {
     StartUp();
     Run(2);
-    for (const char* level : {"Level_Start_1", "Level_Start_2", "Level_Start_3", "Level_Grasslands_1"}) {
+    for (const char* level : {"Level_Start_1", "Level_Start_2", "Level_Start_3", "Level_Start_4",
+                              "Level_Grasslands_1", "Level_Grasslands_2", "Level_Grasslands_3"}) {
         if (Game::CurrentLevel()->ID != level) {
             Game::LoadLevel(level);
             Run(3);

@@ -21,6 +21,7 @@
 #include "levels/fog/Component_FogArea.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
+#include "levels/map/CloudDungeon.h"
 #include "presentation/hints/Ghost.h"
 #include "presentation/hints/MergeCluster.h"
 #include "ui/hud/HudFrame.h"
@@ -187,11 +188,27 @@ bool HintController::MayHint(const MatchObjectDefinition& kind) const {
 
 static constexpr int k_partnersInThree = 2, k_partnersInFive = 4;
 
+// Its clouds hide land that needs life. Until they are open, more merges waste what they set free.
+HintController::Hint HintController::FindKey(const std::vector<DrawnObject*>& all) {
+    if (Game::InHomeCampArea()) return {};
+    for (const Cell* cell : Board::Instance()->AllCells()) {
+        if (!cell->IsLockedKeyhole() || !cell->KeyObjectDefinition) continue;
+        const MetaCell keyhole(cell->XIndex(), cell->YIndex(), *cell->KeyObjectDefinition);
+        const auto key = std::ranges::find_if(all, [&](const DrawnObject* object) {
+            return CloudDungeon::FitsKeyhole(*object, *cell) && object->m_metaCell && !object->Dead() &&
+                   object->IsInADraggableState();
+        });
+        if (keyhole.Alive() && key != all.end()) return {*key, keyhole.Center(), {}};
+    }
+    return {};
+}
+
 // A narrow screen shows a part of the land, and a hand beyond it helps nobody.
 HintController::Hint HintController::FindHint() const {
     const std::vector<DrawnObject*> all = DrawnObject::All();
     std::vector<DrawnObject*> inView;
     std::ranges::copy_if(all, std::back_inserter(inView), IsInView);
+    if (Hint key = FindKey(inView)) return key;
     // Three more or less are easily had. These five may lie together only once.
     if (StarAsksForFive())
         if (Hint five = FindHintAmong(inView, k_partnersInFive)) return five;

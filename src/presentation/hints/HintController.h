@@ -62,6 +62,7 @@ private:
 
     bool MayHint(const MatchObjectDefinition& kind) const;
     Hint FindHint() const;
+    static Hint FindKey(const std::vector<DrawnObject*>& all);
     // `partners`: so many at least merge with what the hand moves.
     Hint FindHintAmong(const std::vector<DrawnObject*>& all, int partners) const;
     Hint FindMerge(std::vector<DrawnObject*> objects, int partners) const;
