@@ -1,5 +1,6 @@
 #include "assembly/StartUp.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Scene.h"
@@ -66,6 +67,23 @@ TEST_F(Newcomer, IsShownFiveWhereAStarAsksForFive) {
     ASSERT_TRUE(WaitForTheHand());
     DoWhatItShows();
     EXPECT_TRUE(GoalManager::GetActiveStarQuest(0)->Complete);
+}
+
+TEST_F(Newcomer, HearsOfGreyLandOnceNothingElseMerges) {
+    StartUp("Level_Grasslands_3");
+    ASSERT_TRUE(WaitForTheHand());
+    EXPECT_FALSE(TomeTipManager::EverShown("Tip_GreyLand")) << "there are other merges";
+    std::map<const MatchObjectDefinition*, int> living;
+    for (DrawnObject* object : std::vector<DrawnObject*>(DrawnObject::All()))
+        if (object->Definition && object->Definition->Matchable() && !object->Dead() &&
+            ++living[object->Definition] > 2)
+            object->DestroyDrawnObject(DeathReasonID::CheatUsed);
+    Run(8);
+    Picture("tip_grey_land.png");
+    ASSERT_TRUE(TomeTipManager::AnyTutorialShowing());
+    CloseTip();
+    EXPECT_TRUE(TomeTipManager::EverShown("Tip_GreyLand"));
+    EXPECT_TRUE(WaitForTheHand()) << "it shows where";
 }
 
 TEST_F(Newcomer, IsShownNothingElseWhileASignWaitsForATap) {

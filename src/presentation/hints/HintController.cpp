@@ -22,6 +22,7 @@
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
 #include "levels/map/CloudDungeon.h"
+#include "presentation/TomeTipManager.h"
 #include "presentation/hints/Ghost.h"
 #include "presentation/hints/MergeCluster.h"
 #include "ui/hud/HudFrame.h"
@@ -31,6 +32,7 @@
 #include <functional>
 #include <iterator>
 #include <limits>
+#include <map>
 #include <unordered_set>
 
 namespace game {
@@ -143,6 +145,17 @@ Routine HintController::ShowLastGoal() {
     co_await Seconds{k_onItsWay};
 }
 
+// The first time that nothing merges on living land alone, he must know that the grey land helps.
+bool HintController::ExplainsGreyLand(const Hint& hint) const {
+    std::map<const MatchObjectDefinition*, int> living;
+    for (const DrawnObject* object : DrawnObject::All())
+        if (object->Definition && object->m_metaCell && !object->Dead() && MayHint(*object->Definition) &&
+            ++living[object->Definition] == 3)
+            return false;
+    return hint && std::ranges::any_of(hint.members, [](const auto& member) { return member->Dead(); }) &&
+           TomeTipManager::ShowDialog("Tip_GreyLand");
+}
+
 Routine HintController::ShowHintSequence() {
     const float delay = IsPuzzle(*Game::CurrentLevel()) ? Config.PuzzleDelay : Config.Delay;
     bool hasLedThere = false; // since he merged or dragged; then he may look elsewhere
@@ -153,6 +166,7 @@ Routine HintController::ShowHintSequence() {
             ClearActiveHints();
             co_await ShowLastGoal();
             Hint found = FindHint();
+            if (ExplainsGreyLand(found)) continue;
             if (found && !IsInView(found.moved) && !std::exchange(hasLedThere, true))
                 co_await ShowPlaceOf(found);
             if (found) co_await Visualise(std::move(found));

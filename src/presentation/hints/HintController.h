@@ -57,6 +57,7 @@ private:
     };
     engine::Routine ShowPlaceOf(const Hint& hint) const;
     engine::Routine ShowLastGoal();
+    bool ExplainsGreyLand(const Hint& hint) const;
     engine::Routine Visualise(Hint hint);
     void LeanTowards(engine::Vec2 target, const DrawnObject& member);
 
