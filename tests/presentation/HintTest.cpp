@@ -121,6 +121,16 @@ TEST_F(Hints, ShowEggsFirstAndThenWhatHeals) {
     EXPECT_LT(Distance(Ghosts()[0], CenterOf(9, 1)), 0.01f);
 }
 
+TEST_F(Hints, TakeOneOfTwoThatTouchToAPairThatLacksIt) {
+    Board& board = Open(12, 5);
+    for (const int x : {0, 1, 7, 8}) Put("Dreamflower_1", x, 2);
+    for (const int x : {7, 8}) board.GetCell(x, 2)->MakeDead(1);
+    Show();
+    Run(4.6f);
+    ASSERT_EQ(Ghosts().size(), 3u) << "it merges with both";
+    EXPECT_LT(Distance(Ghosts()[0], CenterOf(6, 2)), 0.01f);
+}
+
 TEST_F(Hints, PointOnlyToMergesThatWork) {
     const struct {
         const char* what;

@@ -265,18 +265,20 @@ HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject
 }
 
 HintController::Hint HintController::FindMerge(std::vector<DrawnObject*> objects, int partners) const {
-    const MatchObjectDefinition* kind = objects.front()->Definition;
+    std::erase_if(objects, [](const DrawnObject* object) { return !object->m_metaCell; });
+    std::vector<DrawnObject*> unseen = objects;
+    while (const MergeCluster cluster = MergeCluster::TakeFrom(unseen, Config.RequireDeadLand))
+        if (Hint hint = FindMergeWith(cluster, objects, partners)) return hint;
+    Globals::LogEngineMessage("no merge cluster for " + objects.front()->Definition->PrefabName);
+    return {};
+}
+
+HintController::Hint HintController::FindMergeWith(const MergeCluster& cluster,
+                                                   std::vector<DrawnObject*> others, int partners) const {
     const auto isBuried = [](const DrawnObject* object) { return !object->m_metaCell.Alive(); };
-    std::vector<DrawnObject*> passed; // whose cluster is too small
-    MergeCluster cluster = MergeCluster::TakeFrom(objects, Config.RequireDeadLand);
-    while (cluster && int(cluster.members.size()) < partners) {
-        passed.insert(passed.end(), cluster.members.begin(), cluster.members.end());
-        cluster = MergeCluster::TakeFrom(objects, Config.RequireDeadLand);
-    }
-    if (!cluster) Globals::LogEngineMessage("no merge cluster for " + kind->PrefabName);
-    std::vector<DrawnObject*>& others = objects; // that the cluster left
-    others.insert(others.end(), passed.begin(), passed.end());
-    std::erase_if(others, isBuried);
+    std::erase_if(others, [&](DrawnObject* object) {
+        return isBuried(object) || std::ranges::count(cluster.members, object) > 0;
+    });
     int membersNeeded = partners;
     if (others.empty()) {
         others = cluster.movable;

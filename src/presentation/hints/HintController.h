@@ -13,6 +13,7 @@ namespace game {
 class Cell;
 class DrawnObject;
 class MatchObjectDefinition;
+struct MergeCluster;
 enum class GameActionTypeID : int;
 
 // When hints come, and what they may show.
@@ -67,6 +68,7 @@ private:
     // `partners`: so many at least merge with what the hand moves.
     Hint FindHintAmong(const std::vector<DrawnObject*>& all, int partners) const;
     Hint FindMerge(std::vector<DrawnObject*> objects, int partners) const;
+    Hint FindMergeWith(const MergeCluster& cluster, std::vector<DrawnObject*> others, int partners) const;
     Hint FindFirstStep(std::vector<DrawnObject*> objects) const;
     Cell* NearestPlaceToMerge(DrawnObject& moved, std::vector<Cell*> placements, int partners) const;
     bool WouldMerge(DrawnObject& moved, const Cell& target, int partners) const;
