@@ -77,8 +77,8 @@ ServerDatabase::ServerDatabase(const std::string& path, WhenDamaged whenDamaged)
     Read("PRAGMA secure_delete = ON"); // who leaves is overwritten
     InOneStep([this] {
         Write("CREATE TABLE IF NOT EXISTS modules (name TEXT PRIMARY KEY, steps INTEGER NOT NULL) STRICT");
+        SettleOrphans(); // first: a step that copies a table would stumble over them
         for (const auto& [name, tables] : AllServerTables()) BringUpToDate(*tables);
-        SettleOrphans();
         return true;
     });
 }

@@ -99,10 +99,12 @@ TEST_F(LocalServerTest, WithoutItsVersionsAndWithThingsOfNobodyItAnswersAllTheSa
     engine::SqliteConnection damaged(file.string());
     damaged.Execute("INSERT INTO den_members VALUES (7, 'a den that is gone', 0, 0)");
     damaged.Execute("UPDATE players SET save_device = 5");
+    damaged.Execute("INSERT INTO ids VALUES ('user', 'somebody who is gone', 99)");
     damaged.Execute("DROP TABLE modules");
     ServerDatabase data(file.string());
     EXPECT_TRUE(data.Has("SELECT 1 FROM players WHERE save_device IS NULL"));
     EXPECT_FALSE(data.Has("SELECT 1 FROM den_members"));
+    EXPECT_FALSE(data.Has("SELECT 1 FROM ids"));
 }
 
 TEST_F(LocalServerTest, ADamagedFileOfSeveralPlayersStaysWhereItIs) {
