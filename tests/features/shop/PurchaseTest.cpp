@@ -140,6 +140,7 @@ TEST_F(PurchaseTest, ABonusThatIsNoMoreKeepsNothingElseBack) {
         Run(1);
     }
     EXPECT_EQ(CountAll("Fallen_Star_4"), 2);
+    EXPECT_EQ(CountAll("Gone"), 2) << "it waits for a version that has it";
 }
 
 TEST_F(PurchaseTest, StaysInTheStoreWhenItCantBeSaved) {

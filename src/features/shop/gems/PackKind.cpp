@@ -1,8 +1,6 @@
 #include "features/shop/gems/PackKind.h"
 
-#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/InnerMetrics.h"
-#include "engine/base/Log.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/gems/BoughtGemsPopup.h"
 #include "framework/events/SystemEventManager.h"
@@ -19,11 +17,9 @@ PackContents PackKind::CatalogueContentsOf(const Pack& pack) {
     goods.source = ItemSource::Custom(ItemSource::CustomSourceIapBonus);
     goods.earned = EnumEconEarnType::IAP;
     if (pack.NumberOfGems > 0) goods.currencies = {{CurrencyID::Premium, pack.NumberOfGems}};
-    for (const auto& [id, count] : pack.BundleItems)
-        if (MatchObjectDefinition::Find(id))
-            goods.objects.insert(goods.objects.end(), std::size_t(std::max(count, 0)), id);
-        else // it mustn't keep back the gems that were paid for
-            engine::Log::Error("The pack " + pack.PackID + " holds what is no object: " + id);
+    for (const auto& [id, count] : pack.BundleItems) goods.AddEarned(id, count);
+    const bool hasKnownThings = !goods.objects.empty() || !goods.currencies.empty();
+    if (!hasKnownThings) goods.instances.clear(); // then nobody buys it, or all of it waits in the store
     if (!Game::InHomeCampArea()) {
         goods.bubbleLabel = "Script/Bonus_OrbLootLabel";
         goods.bubbleSource = LootOrbSource::IAP;
