@@ -131,8 +131,8 @@ TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
 TEST_F(EventTest, ThatIsOverGivesTheOtherPrizesWhenOneNoLongerExists) {
     OpenCamp();
     SaveData_Event past{.m_eventId = "past", .m_timeOfEventEnd = 1};
-    past.m_rewardMap = {{{"Gone", 1}, {"Chest_2", 1}}};
-    past.m_rewardProgressThresholds = {{10, 20}};
+    past.m_rewardMap = {{{"Gone", 1}, {"Chest_2", 1}, {"Dreamflower_1", 2'000'000'000}}}; // damaged
+    past.m_rewardProgressThresholds = {{10, 20, 25}};
     past.m_pointsToTell = 30;
     const int before = Count("Chest_2");
     Events::userEventData.push_back(past);
