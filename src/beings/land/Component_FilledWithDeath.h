@@ -76,8 +76,8 @@ private:
     DeadLevel m_deadLevel;
     int m_startingDeadLevel = 0;
     float m_HP = 0, m_targetHP = 0, m_maxHP = 0, m_HPPerSecond = 0;
-    float m_givenBeside =
-        0;                // to tiles below the same large object that live again, since the level was opened
+    // To tiles below the same large object that live again, since the level was opened.
+    float m_givenBeside = 0;
     float m_overheal = 0; // life beyond what it needed; it flies on
     int m_revivalPoints = 0;
     float m_revivalPointsMultiplier = 1;

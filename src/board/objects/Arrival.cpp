@@ -11,8 +11,6 @@
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Routine.h"
 #include "engine/object/Template.h"
@@ -103,16 +101,13 @@ static void TryAddWinObjectParticles(DrawnObject& object) {
     AudioManager::PlayAt(SoundClipId::SFX_MakeWinMatch, nullptr, object.DrawnObjectPosition());
 }
 
-static bool IsOnScreen(const DrawnObject& object) {
-    const engine::Vec2 screen = engine::Screen::Size();
-    const engine::Camera* camera = CameraManager::Camera();
-    return camera &&
-           engine::Rect{0, 0, screen.x, screen.y}.Contains(camera->WorldToScreen(object.DrawnCenter()));
-}
 static engine::Routine ShowCreationDialog(const DrawnObject& object, std::string dialogId) {
     constexpr float k_heightOfTip = 230; // of the interface
     co_await engine::Seconds{2.5f};
-    co_await engine::Until{[&object] { return IsOnScreen(object); }}; // the wind brings some from afar
+    co_await engine::Until{[&object] { // the wind brings some from afar
+        const CameraManager* camera = CameraManager::Instance();
+        return camera && camera->Sees(object.DrawnCenter());
+    }};
     if (TomeTipManager::ShowDialog(dialogId))
         HudFrame::KeepAbove(object.Position2D(), GuiManager::GuiPixelsToScreenPixels(k_heightOfTip));
 }

@@ -127,6 +127,10 @@ engine::Vec2 CameraManager::ScreenCenterWorldCoords() const {
 engine::Vec2 CameraManager::ComingScreenCenter() const {
     return State() == CameraStateID::GlideToPosition ? Goal() : ScreenCenterWorldCoords();
 }
+bool CameraManager::Sees(engine::Vec3 place) const {
+    const engine::Vec2 screen = engine::Screen::Size();
+    return engine::Rect{0, 0, screen.x, screen.y}.Contains(m_camera->WorldToScreen(place));
+}
 float CameraManager::ScreenWidthHeightFactorInWorldCoords() const {
     const engine::Vec2 size = ScreenSizeInWorldCoords();
     return (size.x + size.y) * 0.5f;

@@ -54,6 +54,7 @@ public:
     engine::Vec2 ScreenSizeInWorldCoords() const;
     engine::Vec2 ScreenCenterWorldCoords() const;
     engine::Vec2 ComingScreenCenter() const; // where it will be, while the camera glides to a place
+    bool Sees(engine::Vec3 place) const;     // on the screen, also behind buttons
     float ScreenWidthHeightFactorInWorldCoords() const;
     float ScreenLengthToWorldLength(float pixels) const;
 

@@ -221,8 +221,8 @@ void BringHomeMenuDefinition::GiveBack(BringHomeOffer& offer) const {
     VGSaveLoad::InOneStep([&] {
         if (const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID)) {
             std::vector<SaveData_DrawnObject>& things = waiting->m_drawnObjectsData;
-            for (const std::uint64_t guid :
-                 offer.taken) { // what came from another level may have the same one
+            // What came from another level may have the same guid, but stands before these.
+            for (const std::uint64_t guid : offer.taken) {
                 const auto last =
                     std::ranges::find(things.rbegin(), things.rend(), guid, &SaveData_DrawnObject::m_guid);
                 if (last != things.rend()) things.erase(std::next(last).base());

@@ -16,7 +16,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
@@ -300,10 +299,6 @@ static bool IsInView(const DrawnObject& object) {
         return HudFrame::SignVisibility(CameraManager::Camera()->WorldToScreen(corner)) == 1;
     });
 }
-static bool IsOnScreen(const DrawnObject& object) {
-    const engine::Vec2 place = CameraManager::Camera()->WorldToScreen(object.DrawnCenter());
-    return engine::Rect{0, 0, engine::Screen::Size().x, engine::Screen::Size().y}.Contains(place);
-}
 
 // What wakes it ends the level. The view goes there once the finger rests, and leaves it as soon as he wants.
 static engine::Routine ShowGate(engine::Ref<DrawnObject> gate) {
@@ -316,7 +311,7 @@ static engine::Routine ShowGate(engine::Ref<DrawnObject> gate) {
             rested = 0;
     }
     if (!gate || IsInView(*gate)) co_return;
-    if (IsOnScreen(*gate)) { // behind buttons, or cut by the edge
+    if (camera.Sees(gate->DrawnCenter())) { // behind buttons, or cut by the edge
         const engine::Bounds picture = gate->DrawnBounds();
         co_return HudFrame::BringIntoView({picture.min.x, picture.min.y, picture.Size().x, picture.Size().y});
     }

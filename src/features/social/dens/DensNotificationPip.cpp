@@ -12,14 +12,14 @@
 
 namespace game {
 
-static constexpr const char* k_seenMessage =
-    "cosoCursor"; // the id of the newest one that the player has seen
+// The id of the newest one that the player has seen.
+static constexpr const char* k_seenMessage = "cosoCursor";
 static int s_newMessages = 0;
 static std::string s_newestMessage; // of those that count
 
 int DensNotificationPip::Count() {
-    return VGNakamaGroupService::MyGroup() ? s_newMessages
-                                           : 0; // another game may have taken this one's place
+    const bool hasDen = VGNakamaGroupService::MyGroup(); // another game may have taken this one's place
+    return hasDen ? s_newMessages : 0;
 }
 
 static void ShowDenBadges() {

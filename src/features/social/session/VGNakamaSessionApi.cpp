@@ -93,8 +93,8 @@ Promise<bool> VGNakamaSessionApi::LogInWithDevice() {
             return false;
         }
         session = begun;
-        if (session->ExpireTime > 0 &&
-            session->IsExpired()) // this clock is ahead: the server will say when it is over
+        const bool isClockAhead = session->ExpireTime > 0 && session->IsExpired();
+        if (isClockAhead) // the server will say when it is over
             session->ExpireTime = std::numeric_limits<std::int64_t>::max();
         Preferences::SetText(k_storedToken, begun.AuthToken);
         Preferences::Save();
