@@ -6,6 +6,7 @@
 #include "engine/object/Routine.h"
 #include "framework/services/VGServices.h"
 
+#include <algorithm>
 #include <set>
 
 namespace game {
@@ -15,21 +16,22 @@ void VGSpriteAtlasAllocator::Initialise() {
 }
 
 static std::set<std::string> s_coming; // bundles
-static void Fetch(const std::string& bundle, const std::string& drawing);
+static void Fetch(const std::string& bundle, const std::string& drawing, float secondsToNextTry = 30);
 
-// Who has no network now may have it soon, and would see nothing there until the next start.
-static engine::Routine FetchLater(std::string bundle, std::string drawing) {
-    co_await engine::RealSeconds{30};
-    Fetch(bundle, drawing);
+// Who has no network now may have it soon, and would see nothing there until the next start. What never comes
+// is asked for ever more rarely.
+static engine::Routine FetchLater(std::string bundle, std::string drawing, float seconds) {
+    co_await engine::RealSeconds{seconds};
+    Fetch(bundle, drawing, std::min(2 * seconds, 1800.f));
 }
 
 // All drawings of a bundle show as soon as it is there.
-static void Fetch(const std::string& bundle, const std::string& drawing) {
+static void Fetch(const std::string& bundle, const std::string& drawing, float secondsToNextTry) {
     VGServices::GetAssetBundleService()->LoadAssetBundleAsync(
-        bundle, [bundle, drawing](const std::optional<std::string>& error) {
+        bundle, [bundle, drawing, secondsToNextTry](const std::optional<std::string>& error) {
             if (error) {
                 engine::Log::Error("Could not load atlas from asset bundle service " + drawing);
-                engine::Routines::StartPersistent(FetchLater(bundle, drawing));
+                engine::Routines::StartPersistent(FetchLater(bundle, drawing, secondsToNextTry));
                 return;
             }
             s_coming.erase(bundle);
