@@ -30,6 +30,7 @@
 #include "tests/GameTest.h"
 #include "ui/UIPanelManager.h"
 #include "ui/hud/HudFrame.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -87,6 +88,19 @@ TEST_F(PlayedLevel, TheWheelOverAWidgetLeavesTheBoardAlone) {
     Frames();
     Events::Wheel({0, -1});
     Frames();
+    EXPECT_EQ(View().Zoom(), zoom);
+}
+
+TEST_F(PlayedLevel, APinchOnAPopupLeavesTheBoardAlone) {
+    Open("Level_Start_1");
+    PopupFactory::ShowMessage("Script/Event_Title", "Script/Friend_Generic_Error");
+    Run(1);
+    const float zoom = View().Zoom();
+    Events::TouchDown(1, {600, 360});
+    Events::TouchDown(2, {700, 360});
+    Frames(2);
+    Events::TouchMove(2, {900, 360});
+    Frames(2);
     EXPECT_EQ(View().Zoom(), zoom);
 }
 

@@ -59,7 +59,10 @@ engine::Vec3 ScreenToBoard(engine::Vec2 screenPoint) {
 
 void UpdateTouches() {
     ForgetWhatLiesUnderTheFinger();
-    s_pinch.thisFrame = Touches().size() == 2;
+    s_pinch.thisFrame =
+        Touches().size() == 2 && std::ranges::none_of(Touches(), [](const auto& touch) {
+            return engine::WidgetTouches::Owns(touch.id); // a popup's finger isn't the board's
+        });
     if (Touches().size() < 2) return;
     const engine::Vec2 first = Touches()[0].position, second = Touches()[1].position;
     s_pinch.separation = engine::Distance(first, second);
