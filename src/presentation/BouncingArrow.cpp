@@ -34,4 +34,10 @@ void BouncingArrow::Disable(HelpArrowTypeID type) {
         if (arrow->ArrowType == type) UIUtils::SafeSetActive(arrow->ArrowObj, false);
 }
 
+bool BouncingArrow::IsAnyShown() {
+    return std::ranges::any_of(s_arrows, [](const BouncingArrow* arrow) {
+        return arrow->ArrowObj && arrow->ArrowObj->IsActiveInScene();
+    });
+}
+
 } // namespace game

@@ -19,6 +19,7 @@ public:
 
     static void Enable(HelpArrowTypeID type); // the scene's first one
     static void Disable(HelpArrowTypeID type);
+    static bool IsAnyShown();
 
     void SetUpOnCreate() override;
     void OnDestroyed() override;

@@ -4,6 +4,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/object/Scene.h"
 #include "features/debug/AutoMergeUtility.h"
 #include "game/Game.h"
 #include "levels/Level.h"
@@ -25,8 +26,16 @@ protected:
             else if (!AutoMergeUtility::IsPlaying())
                 AutoMergeUtility::AutoPlayLevel();
             Run(1);
+            m_mostPointers = std::max(m_mostPointers, CountPointers());
         }
     }
+    int CountPointers() const {
+        const auto arrows = std::ranges::count_if(DrawnObject::All(), &DrawnObject::HasTapArrow);
+        return int(arrows) + (engine::Scene::Find("Hint_Hand") != nullptr) + IsSeen("Shop/HelpArrow") +
+               IsSeen("Goal1/Hand") + IsSeen("Goal2/Hand") + IsSeen("Goal3/Hand");
+    }
+
+    int m_mostPointers = 0; // at a time
 };
 
 TEST_F(NewCamp, BeginsSmallAndGrowsWithItsFirstDragons) {
@@ -38,6 +47,7 @@ TEST_F(NewCamp, BeginsSmallAndGrowsWithItsFirstDragons) {
     EXPECT_TRUE(IsSeen("Goal1"));
     EXPECT_FALSE(IsSeen("Goal2"));
     EXPECT_FALSE(IsSeen("ScrollLock"));
+    EXPECT_FALSE(IsSeen("Shop/Badge")) << "there is nothing to buy with yet";
     Game::ScrollLock_SavedState = true; // in an earlier level
     Run(1);
     EXPECT_TRUE(IsSeen("ScrollLock")) << "who closed it must be able to open it";
@@ -49,6 +59,8 @@ TEST_F(NewCamp, BeginsSmallAndGrowsWithItsFirstDragons) {
     EXPECT_GE(Game::CurrentLevel()->Data->GoalsCompleteInAllChains(), 3)
         << "the next goals come by themselves";
     EXPECT_TRUE(IsSeen("Goal3"));
+    EXPECT_TRUE(IsSeen("Shop/Badge"));
+    EXPECT_EQ(m_mostPointers, 1);
     EXPECT_TRUE(IsSeen("ScrollLock"));
 }
 

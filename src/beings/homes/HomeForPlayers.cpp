@@ -137,6 +137,12 @@ void Component_MonsterHome::OnSelected() {
     MonsterHomeManager::FocusedHome = this;
 }
 
+// The guide will say what sleep is good for. Nothing is sold beside that.
+static bool IsFirstNight() {
+    return Game::TutorialOn && !HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED() &&
+           !TomeTipManager::EverShown(GameTipTypeID::Tip_AllAsleep);
+}
+
 void Component_MonsterHome::UpdateProgressMeter() {
     DrawnObject& home = *Get<DrawnObject>();
     if (!m_sleepEnds) {
@@ -149,7 +155,7 @@ void Component_MonsterHome::UpdateProgressMeter() {
             meter->ProgressBar() ? meter->ProgressBar()->Get<Component_ProgressMeterRider>() : nullptr;
         if (!m_sleepBar) return; // another bar is there
         meter->ShrinkFromAfar(); // neighbours' signs would lie over each other
-        m_sleepBar->OfferSpeedUp([this] { AskToWakeAllForGems(); });
+        if (!IsFirstNight()) m_sleepBar->OfferSpeedUp([this] { AskToWakeAllForGems(); });
     }
     constexpr float k_secondsPerDot = 1.4f;
     static constexpr const char* k_ellipses[] = {"", ".", "..", "..."};

@@ -20,6 +20,7 @@ public:
     FIELDS(Component_ProgressMeterRider, OptionalLabel_1, OptionalLabel_2, SpeedUpButton)
 
     void OfferSpeedUp(std::function<void()> speedUp);
+    bool OffersSpeedUp() const { return bool(m_speedUp); }
 
     void OnClick_SpeedUp();
     METHODS(Component_ProgressMeterRider, OnClick_SpeedUp)

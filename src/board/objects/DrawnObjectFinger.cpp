@@ -43,6 +43,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 namespace game {
 
 using engine::Vec2;
@@ -131,7 +133,8 @@ void DrawnObject::ConfirmedTap() {
         FloatingText::CreateInfoText(Localization::Translate("Script/Info_DeadLand"), InfoTextColorID::Red,
                                      *this);
     TryRemoveTapArrow();
-    if (Definition->ShowTapArrowBeforeFirstTap) Definition->EverTapped = true;
+    if (!Definition->ShowTapArrowBeforeFirstTap || std::exchange(Definition->EverTapped, true)) return;
+    for (DrawnObject* waiting : All()) waiting->TryAddTapArrow(false);
 }
 
 void DrawnObject::DoubleTapped() {

@@ -21,7 +21,9 @@
 #include "presentation/HoldStill.h"
 #include "ui/hud/HudFrame.h"
 
+#include <algorithm>
 #include <cmath>
+#include <functional>
 
 namespace game {
 
@@ -36,12 +38,19 @@ void DrawnObject::TryRemoveLock(bool playUnlockVFXandAudio) {
     m_marks->RemoveLock(playUnlockVFXandAudio);
 }
 
+// One of a kind teaches what a tap does. In the camp the next kind waits for that.
+static bool IsAnotherPointedAt(const MatchObjectDefinition& kind) {
+    return std::ranges::any_of(Game::InHomeCampArea() ? DrawnObject::All() : DrawnObject::ObjectsOfKind(kind),
+                               std::mem_fn(&DrawnObject::HasTapArrow));
+}
+
 void DrawnObject::TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore) {
     if (m_marks->HasTapArrow() || !Definition->TapBehavior || !HasTapsAvailable() || Dead() ||
         m_matchState == MatchStateID::BeingCarried || !PlaceRules::Here().showsTapArrows)
         return;
-    if (!showEvenIfItemTypeHadArrowBefore && (!Definition->ShowTapArrowBeforeFirstTap ||
-                                              Definition->EverTapped || Component_FogArea::AnyCallsForTap()))
+    if (!showEvenIfItemTypeHadArrowBefore &&
+        (!Definition->ShowTapArrowBeforeFirstTap || Definition->EverTapped ||
+         Component_FogArea::AnyCallsForTap() || IsAnotherPointedAt(*Definition)))
         return;
     m_marks->PutTapArrow("TapArrow_Root");
 }

@@ -6,6 +6,7 @@
 #include "beings/homes/Component_MonsterHome.h"
 #include "beings/homes/MonsterHomeManager.h"
 #include "board/behaviours/Component_ProgressMeter.h"
+#include "board/behaviours/Component_ProgressMeterRider.h"
 #include "config/HalcyraAppConfig.h"
 #include "data/currencies/EconomyEvents.h"
 #include "engine/object/Object.h"
@@ -55,6 +56,7 @@ void Component_SleepingBar::Tick() {
     Component_MonsterHome* home = HomeToOfferFor();
     const auto* meter = home ? home->Get<Component_ProgressMeter>() : nullptr;
     if (!meter || meter->ProgressBar() != Owner()) home = nullptr; // another bar offers it
+    if (!Get<Component_ProgressMeterRider>()->OffersSpeedUp()) home = nullptr;
     if (home && !m_showingForHome) TellFunnel("visible");
     m_showingForHome = home;
     rewardedVideoButton->SetActive(home);

@@ -11,13 +11,20 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/goals/Goal.h"
+#include "levels/goals/GoalManager.h"
 #include "presentation/BouncingArrow.h"
+#include "presentation/hints/Calls.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
+
+#include <algorithm>
 
 namespace game {
 
 REGISTER_COMPONENT(HUD_Button_UberShop)
+
+static constexpr const char* k_pointsOut = "PointsOut";
 
 void HUD_Button_UberShop::Show(engine::Object* banner) {
     constexpr float k_seconds = 8;
@@ -45,8 +52,22 @@ void HUD_Button_UberShop::OnStarQuestComplete(const SystemEvent&) {
     constexpr int k_stars = 3;
     constexpr float k_afterNewButtons = 15;
     if (Game::InHomeCampArea() && Game::CurrentLevel()->Data->GoalsCompleteInAllChains() == k_stars)
-        engine::Tween::Delay(Owner(), k_afterNewButtons,
-                             [] { BouncingArrow::Enable(HelpArrowTypeID::ShopButton); });
+        PointOutIn(k_afterNewButtons);
+}
+void HUD_Button_UberShop::PointOutIn(float seconds) {
+    constexpr float k_patience = 1;
+    engine::Tween::Delay(Owner(), seconds, [this] {
+        const std::vector<Goal*>* goals = GoalManager::StarGoals();
+        if (!goals) return;
+        if (Calls::IsTaken() || std::ranges::any_of(*goals, &Goal::Complete))
+            return PointOutIn(k_patience); // a star that waits has a hand
+        BouncingArrow::Enable(HelpArrowTypeID::ShopButton);
+    }).Named(k_pointsOut);
+}
+
+void HUD_Button_UberShop::StopPointingOut() {
+    if (s_instance) engine::Tween::StopNamed(s_instance->Owner(), k_pointsOut);
+    BouncingArrow::Disable(HelpArrowTypeID::ShopButton);
 }
 
 void HUD_Button_UberShop::ShowCoinsBanner(bool show) {
@@ -60,7 +81,7 @@ static void OnClick_OpenShop() {
     VGAnalyticsHelper::SendUIEvent_Revised("UberShop");
     VGAnalyticsHelper::SendMemoryStatsEvent("shop_opened", true);
     HUD_Button_UberShop::ShowCoinsBanner(false);
-    BouncingArrow::Disable(HelpArrowTypeID::ShopButton);
+    HUD_Button_UberShop::StopPointingOut();
     UberShop::OpenShop("shop_hud");
 }
 

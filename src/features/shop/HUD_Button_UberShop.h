@@ -20,6 +20,7 @@ public:
 
     static void ShowCoinsBanner(bool show);
     static void ShowBricksBanner(bool show); // one at a time
+    static void StopPointingOut();
 
     void SetUpOnCreate() override { s_instance = this; }
     void OnEnabled() override;
@@ -28,6 +29,7 @@ public:
 private:
     void OnStarQuestComplete(const SystemEvent& event);
     void Show(engine::Object* banner);
+    void PointOutIn(float seconds); // or once nothing else asks for the player
 
     static inline engine::Ref<HUD_Button_UberShop> s_instance;
 };

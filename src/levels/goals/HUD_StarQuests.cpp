@@ -6,6 +6,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -20,6 +21,7 @@
 #include "levels/goals/Component_NGUI_StarQuestInfoPanel.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
+#include "presentation/hints/Calls.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
@@ -165,6 +167,7 @@ HUD_StarQuestItem* HUD_StarQuests::ItemAt(int goalIndex) const {
 
 static constexpr float k_untilNextGoal = 2.5f; // its star is admired first
 static constexpr int k_starsThatGoOn = 3;      // the next goals come by themselves; later ones wait for a tap
+static constexpr int k_starsWithHand = 5;      // until then it shows where to tap
 
 // The camp begins with a single goal. Each of the first stars brings another beside it.
 static bool IsShownYet(int goalIndex) {
@@ -188,18 +191,28 @@ void HUD_StarQuests::ShowGoals() {
     MarkFirstNewGoal();
 }
 
+void HUD_StarQuests::Tick() {
+    if (Time::Now() < m_nextLook) return;
+    m_nextLook = Time::Now() + 0.5;
+    if (Game::CurrentLevel() && Calls::IsTaken() != m_isQuiet) MarkFirstNewGoal();
+}
+
 // One at a time: three marks would ask for nothing in particular. But each star that waits in the camp has
 // one, and the first of them a hand.
 void HUD_StarQuests::MarkFirstNewGoal() {
     const LevelData& level = *Game::CurrentLevel()->Data;
     const int stars = Game::InHomeCampArea() ? level.GoalsCompleteInAllChains() : 0;
-    bool mayBeNew = Game::InHomeCampArea() || !level.EverCompleted();
-    bool mayShowHand = stars == k_starsThatGoOn + 1 && Game::TutorialOn;
+    const auto waitsForTap = [&](const Goal* goal) {
+        return stars > k_starsThatGoOn && goal && goal->Complete && level.HasUncompletedGoals(goal->ChainID);
+    };
+    m_isQuiet = Calls::IsTaken();
+    bool mayBeNew = !m_isQuiet && (Game::InHomeCampArea() || !level.EverCompleted()) &&
+                    std::ranges::none_of(*GoalManager::StarGoals(), waitsForTap);
+    bool mayShowHand = !m_isQuiet && stars <= k_starsWithHand && Game::TutorialOn;
     for (int i = 0; i < int(QuestItems.size()); ++i) {
         const Goal* goal = ShownGoal(i);
         const bool isNew = mayBeNew && goal && !goal->Complete && !goal->EverViewed;
-        const bool waits =
-            stars > k_starsThatGoOn && goal && goal->Complete && level.HasUncompletedGoals(goal->ChainID);
+        const bool waits = !m_isQuiet && waitsForTap(goal);
         if (HUD_StarQuestItem* item = ItemAt(i)) {
             item->MarkAsNew(isNew || waits);
             item->CallForTap(waits, waits && mayShowHand);

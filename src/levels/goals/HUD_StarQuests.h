@@ -78,6 +78,7 @@ public:
 
     void OnEnabled() override;
     void OnDisabled() override;
+    void Tick() override;
 
 private:
     void OnStarQuestActivated(const SystemEvent& event);
@@ -89,6 +90,9 @@ private:
     void GoOnFrom(int goalIndex);
     void MarkFirstNewGoal();
     HUD_StarQuestItem* ItemAt(int goalIndex) const; // null, and a report, when there are fewer
+
+    bool m_isQuiet = false; // something else asks for the player
+    double m_nextLook = 0;
 };
 
 // All stars that the player has, in the camp.

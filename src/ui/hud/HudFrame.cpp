@@ -21,6 +21,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "presentation/hints/Calls.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HUD_ContainerItem.h"
 #include "ui/hud/HudPlace.h"
@@ -84,6 +85,24 @@ void HudFrame::Add(const HudButtonInfo& info) {
     m_items.push_back({&info, object});
 }
 
+// --- A new camp ---
+
+// It begins with what its first goal needs. The second star brings the lesser buttons, the third offers and
+// badges.
+static constexpr int k_starsForOffers = 3;
+
+static bool IsTooEarlyFor(const HudButtonInfo& info) {
+    // The way out, and the settings; also the lock of the view, when it is closed.
+    const int basicPlaces = Game::ScrollLock_SavedState ? 3 : 2;
+    return Calls::IsCampBelow(info.group == HudGroup::Now                                 ? k_starsForOffers
+                              : info.group == HudGroup::Place && info.order > basicPlaces ? 2
+                                                                                          : 0);
+}
+
+static HudBadge BadgeOf(const HudButtonInfo& info) {
+    return info.badge && !Calls::IsCampBelow(k_starsForOffers) ? info.badge() : HudBadge{};
+}
+
 // --- What shows, and with which marks ---
 
 void HudFrame::Refresh() {
@@ -135,7 +154,7 @@ void HudFrame::Update() {
     }
     for (const Item& item : m_items) {
         if (!item.object->IsActive()) continue;
-        if (item.info->badge) ShowBadge(*item.object, item.info->badge());
+        if (item.info->badge) ShowBadge(*item.object, BadgeOf(*item.info));
         if (item.info->caption) ShowCaption(*item.object, item.info->caption());
     }
     FoldMain();
@@ -145,9 +164,10 @@ void HudFrame::Update() {
 // The first with something to be taken. Two at once would be a din, and nobody calls who drags something.
 void HudFrame::LetOneCall() {
     const auto calls = [](const Item& item) {
-        return item.object->IsActive() && item.info->badge && item.info->badge().isReady;
+        return item.object->IsActive() && BadgeOf(*item.info).isReady;
     };
-    const auto first = m_isDragging ? m_items.end() : std::ranges::find_if(m_items, calls);
+    const auto first =
+        m_isDragging || Calls::IsGuideLeading() ? m_items.end() : std::ranges::find_if(m_items, calls);
     Object* caller = first == m_items.end() ? nullptr : first->object->Find("Icon");
     if (m_caller == caller) return;
     if (m_caller) {
@@ -157,18 +177,6 @@ void HudFrame::LetOneCall() {
     }
     m_caller = caller;
     if (caller) caller->GetOrAdd<ClipPlayer>()->Play("calls");
-}
-
-// A new camp begins with what its first goal needs. The second star brings the lesser buttons, the third
-// offers.
-static bool IsTooEarlyFor(const HudButtonInfo& info) {
-    // The way out, and the settings; also the lock of the view, when it is closed.
-    const int basicPlaces = Game::ScrollLock_SavedState ? 3 : 2;
-    const int stars = info.group == HudGroup::Now                                 ? 3
-                      : info.group == HudGroup::Place && info.order > basicPlaces ? 2
-                                                                                  : 0;
-    return stars > 0 && Game::TutorialOn && Game::InHomeCampArea() &&
-           Game::CurrentLevel()->Data->GoalsCompleteInAllChains() < stars;
 }
 
 void HudFrame::UpdateSpot(Spot spot) {
@@ -199,6 +207,7 @@ void HudFrame::UpdateSpot(Spot spot) {
 // What unlocks together comes one after the other. Who sees a button for the first time gets time for it.
 void HudFrame::Appear(const Item& item, bool inTakenSpot) {
     constexpr double secondsApart = 2, secondsForNews = 30;
+    if (item.info->group == HudGroup::Now && Calls::IsGuideLeading()) return;
     if (!inTakenSpot && Time::Now() < m_nextAppearance) return;
     m_nextAppearance = Time::Now() + (item.wasTooEarly && Game::TutorialOn ? secondsForNews : secondsApart);
     Object& button = *item.object;
@@ -208,10 +217,6 @@ void HudFrame::Appear(const Item& item, bool inTakenSpot) {
 }
 
 // --- Too many main buttons for a narrow screen ---
-
-static int CountOn(const HudButtonInfo& info) {
-    return info.badge ? info.badge().count : 0;
-}
 
 void HudFrame::FoldMain() {
     constexpr int kept = 2; // the first ones stay
@@ -228,7 +233,7 @@ void HudFrame::FoldMain() {
         if (isLater) later.push_back(&item);
         if (!item.object->IsActive()) continue;
         needed += RectTransform::Of(item.object)->Width() + spacing;
-        if (isLater) count += CountOn(*item.info);
+        if (isLater) count += BadgeOf(*item.info).count;
     }
     const bool folds = needed > RectTransform::Of(main)->Above()->Width();
     if (folds && !m_folded) {
