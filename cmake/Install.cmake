@@ -9,3 +9,4 @@ install(CODE [[
 ]])
 install(FILES ${icon_drawing} DESTINATION share/icons/hicolor/scalable/apps RENAME halcyra.svg)
 install(FILES ${CMAKE_SOURCE_DIR}/cmake/halcyra.desktop DESTINATION share/applications)
+install(FILES ${CMAKE_SOURCE_DIR}/README.md DESTINATION share/doc/halcyra)
