@@ -196,5 +196,12 @@ TEST_F(EggBankTest, DecisionEggsOfferThreeDifferentThingsUntilOneIsTaken) {
     EXPECT_GT(offered.size(), 6U);
 }
 
+TEST_F(EggBankTest, IsNoGiftWhateverItsPriceIs) {
+    OpenCamp([](engine::Json& answer) { answer["pricing"] = {{"isFlat", false}, {"value", 500'000'000}}; });
+    Bank::CollectedEggs = Eggs(6, "Chest_1");
+    EXPECT_EQ(Bank::Buy(), nullptr);
+    EXPECT_EQ(Bank::CollectedEggs.size(), 6U);
+}
+
 } // namespace
 } // namespace game

@@ -3,6 +3,7 @@
 #include "config/AXOManager.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/Currencies.h"
+#include "data/currencies/ToPrice.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
 #include "framework/events/SystemEventManager.h"
@@ -206,7 +207,7 @@ int RenewableCurrencyManager::GetRefillGemCost(CurrencyID currency) const {
     const std::int64_t seconds = GetSecondsUntilFull(currency);
     if (!config || seconds <= 0) return 0;
     const std::int64_t unit = config->PurchaseCostUnitTimeS();
-    return int((seconds + unit - 1) / unit) * config->PurchaseCostPerUnitTime();
+    return ToPrice((seconds + unit - 1) / unit * config->PurchaseCostPerUnitTime());
 }
 
 int RenewableCurrencyManager::GetW2ERefillAmount(CurrencyID currency) const {

@@ -2,6 +2,7 @@
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
+#include "data/currencies/ToPrice.h"
 #include "engine/base/Log.h"
 #include "features/dragon_missions/DragonMissionEvents.h"
 #include "features/dragon_missions/DragonMissionsExperiment.h"
@@ -58,8 +59,8 @@ std::vector<MissionBoxes::Reward> MissionBoxes::Taken() const {
 }
 
 int MissionBoxes::GemCost() const {
-    return k_dragonMissionsExperiment->BonusRewardsBaseCost +
-           Bought() * k_dragonMissionsExperiment->BonusRewardsCostStep;
+    const std::int64_t step = k_dragonMissionsExperiment->BonusRewardsCostStep;
+    return ToPrice(k_dragonMissionsExperiment->BonusRewardsBaseCost + Bought() * step);
 }
 
 // --- Opening and buying ---

@@ -2,6 +2,7 @@
 #include "features/dragon_missions/DragonMissionsManager.h"
 
 #include "data/currencies/Currencies.h"
+#include "data/currencies/ToPrice.h"
 #include "features/dragon_missions/DragonMissionEvents.h"
 #include "features/dragon_missions/DragonMissionsExperiment.h"
 #include "save/engine/VGSaveLoad.h"
@@ -64,7 +65,8 @@ int Manager::GetGemCostForMissionTimerSkip(const Instance& mission) {
     if (IsFTUEStepActive(FTUE::SkipMissionTimer)) return 0;
     const float units = float(GetSecondsRemaining(mission)) /
                         float(std::max(k_dragonMissionsExperiment->SkipTimerCostUnitTimeS, 1));
-    return std::max(k_dragonMissionsExperiment->SkipTimerCostPerUnitTime * int(std::ceil(units)), 1);
+    const std::int64_t gems = k_dragonMissionsExperiment->SkipTimerCostPerUnitTime;
+    return std::max(ToPrice(gems * std::int64_t(std::ceil(units))), 1);
 }
 
 bool Manager::TrySkipMissionTimer(const std::string& missionId) {

@@ -9,6 +9,7 @@
 #include "data/DragonPowerGoal.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/Currencies.h"
+#include "data/currencies/ToPrice.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
 #include "features/egg_bank/EggBankEvents.h"
@@ -165,7 +166,8 @@ void VGEggBankManager::LoadEggsFromSaveData(const std::vector<std::string>& eggs
 
 int VGEggBankManager::GetCost() {
     const EggBankPricing& pricing = Config().Pricing;
-    return pricing.isFlat ? pricing.value : pricing.value * int(CollectedEggs.size());
+    return pricing.isFlat ? pricing.value
+                          : ToPrice(std::int64_t(pricing.value) * std::int64_t(CollectedEggs.size()));
 }
 
 static SaveData_DrawnObject FromBank(const std::string& name) {
