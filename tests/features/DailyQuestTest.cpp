@@ -187,5 +187,23 @@ TEST_F(DailyQuestTest, WhatOpensAtOnceIsCelebratedOneAfterTheOther) {
                 testing::ElementsAre("", "Zazo is coming to your camp!", "", "A chest for every day!", ""));
 }
 
+TEST_F(DailyQuestTest, WhatWasGivenIsNotLostWithAKindThatIsNoMore) {
+    PlayEarlier([&] { OpenCamp(), Game::SavePlace(); });
+    OpenCamp();
+    Bring("Dragon_Crimson_3", 1);
+    auto& quest = const_cast<SaveData_DailyQuest&>(Quests::Quest()); // as an earlier version saved it
+    quest.requestedItemCount = 1000;
+    Bring(quest.requestedItemId, 1);
+    ASSERT_TRUE(Quests::CollectAvailableItemsFromCamp());
+    quest.rewardedItemId = "Gone_1";
+    Quests::OnEnterCamp();
+    EXPECT_GT(quest.collectedItemCount, 0);
+    EXPECT_TRUE(MatchObjectDefinition::Find(quest.rewardedItemId));
+    quest.requestedItemId = "Gone_2";
+    Quests::OnEnterCamp();
+    Run(1);
+    EXPECT_EQ(Count("QuestGiver_Rucksack"), 1);
+}
+
 } // namespace
 } // namespace game

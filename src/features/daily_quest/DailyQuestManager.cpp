@@ -83,7 +83,13 @@ static const ExcelRowData* DrawQuest(const ExcelTextDataObject& table) {
 static std::string DrawFrom(const ExcelCellData& lootTable) {
     const auto* table = LootTable::LootTables.Find(lootTable.String());
     if (!table) lootTable.Report("is no loot table");
-    return table ? Globals::RandomElement((*table)->GetAllLoots()) : "";
+    std::vector<std::string> things = table ? (*table)->GetAllLoots() : std::vector<std::string>();
+    std::erase_if(things, [](const std::string& kind) { return !MatchObjectDefinition::Find(kind); });
+    return things.empty() ? "" : Globals::RandomElement(things);
+}
+static void ChooseReward(const ExcelRowData& row) {
+    s_quest.rewardedItemId = DrawFrom(row[QuestColumn::Reward_1_ID]);
+    s_quest.rewardItemCount = row[QuestColumn::Reward_1_Amount].Int32();
 }
 
 static bool IsOfKnownThings() {
@@ -107,13 +113,23 @@ static void ChooseNewQuest() {
     s_quest.requestedItemId = row[QuestColumn::Requested_Item_ID].String();
     s_quest.requestedItemCount = QuestRange(row, QuestColumn::Requested_Amount_Range).Random();
     s_quest.collectedItemCount = 0;
-    s_quest.rewardedItemId = DrawFrom(row[QuestColumn::Reward_1_ID]);
-    s_quest.rewardItemCount = row[QuestColumn::Reward_1_Amount].Int32();
+    ChooseReward(row);
     s_quest.bonusChance = row[QuestColumn::Bonus_Chance].Float() * 100;
     s_quest.bonusItemId = DrawFrom(row[QuestColumn::Bonus_Reward_ID]);
     s_quest.bonusItemCount = row[QuestColumn::Bonus_Reward_Amount].Int32();
     s_quest.hasActiveQuest = IsOfKnownThings();
     if (!s_quest.hasActiveQuest) row[QuestColumn::Requested_Item_ID].Report("is no wish that he could have");
+}
+
+// What the player gave isn't lost with a kind that is no more. He gets another reward, and of what nobody can
+// bring any longer there was enough.
+static void SaveWhatWasGiven() {
+    if (!s_quest.hasActiveQuest || s_quest.collectedItemCount <= 0 || IsOfKnownThings()) return;
+    const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_DailyQuests>();
+    const ExcelRowData* other = table ? DrawQuest(*table) : nullptr;
+    if (other && !MatchObjectDefinition::Find(s_quest.rewardedItemId)) ChooseReward(*other);
+    if (!MatchObjectDefinition::Find(s_quest.requestedItemId))
+        s_quest.requestedItemCount = s_quest.collectedItemCount;
 }
 
 const SaveData_DailyQuest& DailyQuestManager::Quest() {
@@ -174,6 +190,7 @@ void DailyQuestManager::OnEnterCamp() {
     const int power = DrawnObject::TotalDragonPower();
     OnDragonPowerChanged(power, VGDailyChestsManager::OnDragonPowerChanged(power));
     const bool mayCome = s_quest.isEnabled || s_quest.numOfTimesPlayerEnteredCamp >= k_visitsBeforeZazo;
+    SaveWhatWasGiven();
     const bool isShipMissing = !GetShip(), isWishGone = HasQuest() && !IsOfKnownThings();
     if (!mayCome || (!isShipMissing && !isWishGone && GetTimeRemaining() >= engine::TimeSpan())) return;
     if (isShipMissing) SpawnShip();
