@@ -12,7 +12,7 @@
 namespace game {
 
 static constexpr const char* k_reruns = "RERUN_LEVEL_DATA_SAVE_KEY";
-using Reruns = engine::OrderedMap<std::string, std::string>; // the old level by the new one
+using Reruns = ReadableMembers<std::string, std::string>; // the old level by the new one
 
 static Reruns SavedReruns() {
     const std::string text = VGServices::GetDB()->GetString(k_reruns);

@@ -649,5 +649,12 @@ TEST_F(DensTest, EveryPageLeadsOn) {
     EXPECT_FALSE(DensUI::IsPanelOpen());
 }
 
+TEST(DenRecordTest, ADamagedTrifleOpensNoHiddenDen) {
+    const auto den = engine::FromJson<VGNakamaGroupApi::Group>(engine::ParseJson(
+        R"({"id": "d", "create_time": {"seconds": "?"}, "metadata": "{\"h\": true, \"blk\": [\"Bert\", {}]}"})"));
+    EXPECT_TRUE(den.GetMetadata().IsHidden);
+    EXPECT_EQ(den.GetMetadata().BlockedIds, std::vector<std::string>{"Bert"});
+}
+
 } // namespace
 } // namespace game

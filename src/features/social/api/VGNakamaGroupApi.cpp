@@ -12,8 +12,10 @@ namespace game {
 // --- Records ---
 
 void VGNakamaGroupApi::ReadJson(const Json& json, Timestamp& time) {
-    time = json.is_string() ? Timestamp{.DateString = json.get<std::string>()}
-                            : Timestamp{.UnixTime = json.value("seconds", std::int64_t())};
+    const Json seconds = json.is_object() ? json.value("seconds", Json()) : Json();
+    time = {}; // it is only shown: a den whose date can't be read is one all the same
+    if (json.is_string()) time.DateString = json.get<std::string>();
+    if (seconds.is_number_integer()) time.UnixTime = seconds.get<std::int64_t>();
 }
 void VGNakamaGroupApi::WriteJson(Json& json, const Timestamp& time) {
     json = time.DateString.empty() ? Json{{"seconds", time.UnixTime}} : Json(time.DateString);

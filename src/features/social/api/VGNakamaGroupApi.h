@@ -12,12 +12,12 @@ namespace game {
 namespace VGNakamaGroupApi {
 
 struct Metadata {
-    bool IsHidden = false;               // found only by its whole name
-    int MinDP = 0;                       // dragon power needed to join
-    int PlayType = 0;                    // casual, intermediate, hardcore
-    std::string Emblem;                  // its code
-    std::string MotD;                    // the message of the day
-    std::vector<std::string> BlockedIds; // players to whom the den is closed; the server keeps them
+    bool IsHidden = false;                   // found only by its whole name
+    int MinDP = 0;                           // dragon power needed to join
+    int PlayType = 0;                        // casual, intermediate, hardcore
+    std::string Emblem;                      // its code
+    std::string MotD;                        // the message of the day
+    ReadableEntries<std::string> BlockedIds; // players to whom the den is closed; the server keeps them
     FIELDS_NAMED(Metadata, (IsHidden, "h"), (MinDP, "dp"), (PlayType, "pt"), (Emblem, "em"), (MotD, "mo"),
                  (BlockedIds, "blk"))
 };
