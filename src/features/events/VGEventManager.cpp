@@ -279,10 +279,13 @@ bool Manager::HasPermission() {
 }
 void Manager::AskForPermission() {
     if (!s_liveEvent.main || !s_liveEvent.main->HasCompetition()) return;
+    static int s_asked = 0;
     const engine::Promise<RpcResponseCode> answer = VGNakamaCompetition::RegisterCompetitionAsync();
-    answer.OnSettled([answer, event = s_liveEvent.main] {
-        if (s_liveEvent.main == event)
-            s_liveEvent.isAllowed = !answer.IsRejected() && answer.Value() == RpcResponseCode::Success;
+    answer.OnSettled([answer, event = s_liveEvent.main, turn = ++s_asked] {
+        if (s_liveEvent.main != event) return;
+        const bool isAllowed = !answer.IsRejected() && answer.Value() == RpcResponseCode::Success;
+        // An earlier question that nobody heard takes nothing away.
+        if (isAllowed || turn == s_asked) s_liveEvent.isAllowed = isAllowed;
     });
 }
 static void AskWithNewDen(RpcResponseCode code, const VGNakamaGroupService::Group*) {

@@ -466,5 +466,24 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     EXPECT_TRUE(Comes([&] { return VGNakamaCompetition::MyGroupScore() > counted; }));
 }
 
+TEST_F(DenOfOneTest, AnAnswerThatNeverCameTakesNoPermissionAway) {
+    ServeWell();
+    UnlockDensEarly();
+    OpenWithDen();
+    EXPECT_TRUE(Comes([] { return VGEventManager::HasPermission(); }));
+    const auto asked = [] {
+        const auto calls = platform::LocalServer::Calls();
+        return std::ranges::count(calls, "POST /social/rpc/comp_reg2");
+    };
+    const auto before = asked();
+    Next("/social/rpc/comp_reg2", {.delay = 0.5f, .cutAfter = 0});
+    VGEventManager::AskForPermission();
+    EXPECT_TRUE(Comes([&] { return asked() > before; }));
+    VGEventManager::AskForPermission();
+    AwaitAnswers(1000);
+    Run(0.1f);
+    EXPECT_TRUE(VGEventManager::HasPermission());
+}
+
 } // namespace
 } // namespace game
