@@ -248,6 +248,11 @@ bool EventPoints::IsTimedOut() {
     return s_toldPoints.State() == EventScoreQueue::TimeoutState::TimedOut;
 }
 
+void EventPoints::Forget() {
+    s_toldPoints = {};
+    s_earnedPoints.clear();
+}
+
 void EventPoints::Settle() {
     const EventPtr event = VGEventManager::GetCurrentEvent();
     const bool isLive = event && event->GetEventState() == EventState::Live;

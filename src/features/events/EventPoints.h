@@ -24,6 +24,7 @@ public:
     // Each frame. What was earned in the middle of a merge is counted after it, with the prizes that it
     // brings.
     static void Settle();
+    static void Forget(); // those of a save that was replaced; the new one knows its own
 
     static bool IsTimedOut(); // the server that counts them doesn't answer
 };

@@ -16,6 +16,7 @@
 #include "features/events/EventContent.h"
 #include "features/events/EventExperiment.h"
 #include "features/events/EventFlags.h"
+#include "features/events/EventPoints.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/LiveEventCheck.h"
 #include "features/events/VGEventRerunManager.h"
@@ -73,6 +74,7 @@ void Manager::Init() {
 }
 
 void Manager::ReloadFromSave() {
+    EventPoints::Forget();
     VGEventRerunManager::LoadRerunEventData();
     if (s_liveEvent.main) HandleEventResponseJson(VGServices::GetDB()->GetString(k_goodDocument));
 }

@@ -30,6 +30,7 @@
 #include "presentation/TomeTipManager.h"
 #include "presentation/VGCinematicController.h"
 #include "save/engine/PlayerFile.h"
+#include "save/engine/SaveEvents.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/ServedGame.h"
 #include "tests/features/CountThings.h"
@@ -483,6 +484,30 @@ TEST_F(DenOfOneTest, AnAnswerThatNeverCameTakesNoPermissionAway) {
     AwaitAnswers(1000);
     Run(0.1f);
     EXPECT_TRUE(VGEventManager::HasPermission());
+}
+
+TEST_F(DenOfOneTest, PointsOfASaveThatWasReplacedStayWithIt) {
+    ServeWell();
+    UnlockDensEarly();
+    OpenWithDen();
+    EXPECT_TRUE(Comes([] { return VGEventManager::HasPermission(); }));
+    VGEventManager::EnterEvent();
+    EXPECT_TRUE(Comes(VGEventManager::IsPlayerInEventLevelAndEventIsPlayable));
+    VGEventManager::RaiseScoreTo(60); // from here on the server counts
+    Next("/social/write_record",
+         {.says = engine::HttpReply{500, ""}, .times = platform::LocalServer::k_always});
+    DrawnObject* made = DrawnObject::CreateInFreeCell("Grass_5", ItemSource::Untracked, {});
+    Run(1);
+    GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, made, 5);
+    Run(2);
+    SaveData_Event& record = *VGEventManager::GetEventSaveDataForCurrentEvent();
+    EXPECT_GT(std::exchange(record.m_pointsToTell, 0), 0);
+    VGSaveLoad::SavePlayerData(); // the other one knows nothing of them
+    SaveEvents::Replaced();
+    EXPECT_TRUE(Comes([] { return Game::OnAWorldMap(); }));
+    Next("/social/write_record", {.times = 0});
+    for (int i = 0; i < 10; ++i) Run(1), AwaitAnswers(50);
+    EXPECT_EQ(VGEventManager::GetCurrentEventCurrency(), 60);
 }
 
 } // namespace
