@@ -477,7 +477,7 @@ TEST_F(DenOfOneTest, AnAnswerThatNeverCameTakesNoPermissionAway) {
         return std::ranges::count(calls, "POST /social/rpc/comp_reg2");
     };
     const auto before = asked();
-    Next("/social/rpc/comp_reg2", {.delay = 0.5f, .cutAfter = 0});
+    Next("/social/rpc/comp_reg2", {.delay = 0.5f, .says = engine::HttpReply{500, ""}});
     VGEventManager::AskForPermission();
     EXPECT_TRUE(Comes([&] { return asked() > before; }));
     VGEventManager::AskForPermission();
