@@ -59,6 +59,7 @@
 namespace game {
 
 static void FollowTheFinger() {
+    if (CameraManager* camera = CameraManager::Instance()) camera->YieldToFinger();
     if (Game::GameState() == GameStateID::InLevel) InputManager::LateTick_PlayingState();
     if (Game::OnAWorldMap() || Game::GameState() == GameStateID::InFriendCamp)
         InputManager::LateTick_WorldMap();

@@ -4,7 +4,6 @@
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
 #include "config/switches/DebugSwitches.h"
 #include "data/time/Timer.h"
@@ -12,9 +11,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/goals/Component_TomeTipObj.h"
-#include "presentation/CinematicsData.h"
 #include "presentation/TomeTipManager.h"
-#include "presentation/VGCinematicController.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/popups/PopupManager.h"
@@ -127,15 +124,7 @@ static void ShowDoubleTapArrowOnFlower() {
                 if (object->TryAddDoubleTapArrow()) return;
 }
 
-// Unless he has found it by himself already.
-static void ShowWhatItSpokeOf(const std::string& tipId) {
-    const CinematicsData* cinematic = CinematicsData::Find(tipId);
-    if (cinematic && !InputManager::InputJustPressed(KeyInputID::MainAction))
-        VGCinematicController::TryStartCinematic(*cinematic);
-}
-
 void TomeTip::TomeTipFinishedShowing() {
-    ShowWhatItSpokeOf(ID);
     if (ID == "Tip_DoubleTap" && Game::InAwayLevel() && Game::CurrentLevel()->ID == "Level_Grasslands_1")
         ShowDoubleTapArrowOnFlower();
     SystemEventManager::Instance().RaiseEvent(SystemEventType::TomeTipFinishedShowing, shared_from_this());

@@ -1,6 +1,7 @@
 #include "presentation/VGCinematicController.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/grid/Board.h"
 #include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
 #include "engine/anim/Tween.h"
@@ -18,7 +19,6 @@
 
 namespace game {
 
-using engine::Ease;
 using engine::Tween;
 using engine::Vec2;
 
@@ -30,8 +30,14 @@ bool VGCinematicController::IsInCinematic() {
     return Exists() && Instance()->m_isPlaying;
 }
 
+static bool IsFingerOnBoard() {
+    return Board::Exists() && InputManager::IsDown(KeyInputID::MainAction);
+}
+
 VGCinematicController* VGCinematicController::FindFree() {
-    if (!Exists() || !CameraManager::Instance() || IsInCinematic() || Instance()->m_takeover) return nullptr;
+    if (!Exists() || !CameraManager::Instance() || IsInCinematic() || Instance()->m_takeover ||
+        IsFingerOnBoard())
+        return nullptr;
     return Instance();
 }
 
@@ -132,7 +138,17 @@ void VGCinematicController::OnOKClicked() {
 
 void VGCinematicController::EndCinematic(float delay, bool returnToZoom) {
     if (!IsInCinematic() || std::exchange(Instance()->m_isEnding, true)) return;
-    Tween::Delay(Instance()->Owner(), delay, [returnToZoom] { Instance()->End(returnToZoom); });
+    Instance()->m_untilEnd =
+        Tween::Delay(Instance()->Owner(), delay, [returnToZoom] { Instance()->End(returnToZoom); });
+}
+
+// Whoever reaches for something on the board has seen enough.
+void VGCinematicController::Tick() {
+    if (!m_isPlaying || !IsFingerOnBoard() || (m_isEnding && !m_untilEnd.IsRunning())) return;
+    m_isEnding = true;
+    m_untilEnd.Stop();
+    ReturnToThePlayer();
+    End(true);
 }
 
 void VGCinematicController::End(bool returnToZoom) {
@@ -171,10 +187,7 @@ void VGCinematicController::ZoomTo(float size, float seconds) {
     CameraManager* camera = CameraManager::Instance();
     m_formerZoom = size > 0 ? camera->Zoom() : 0;
     if (size < 1) return;
-    Tween::Value(camera->Owner(), camera->Zoom(), size, seconds,
-                 [camera](float zoom) { camera->SetZoom(zoom); })
-        .Named("CinematicZoom")
-        .With(Ease::InOutQuad);
+    camera->ZoomTo(size, seconds);
 }
 void VGCinematicController::ReturnToInitialZoom() {
     if (const float former = m_formerZoom; former > 0 && CameraManager::Instance()) ZoomTo(former, 1);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/anim/Tween.h"
 #include "engine/object/Ref.h"
 #include "framework/infra/Singleton.h"
 
@@ -10,7 +11,6 @@
 
 namespace engine {
 class RectTransform;
-class Tween;
 } // namespace engine
 
 namespace game {
@@ -29,8 +29,9 @@ public:
 
     static bool IsInCinematic();
 
-    // Each is false, and changes nothing, while one plays already and where there is no controller. Who
-    // starts one must end it. A zoom of 0 leaves that as it is.
+    // Each is false, and changes nothing, while one plays already, while a finger is on the board, and where
+    // there is no controller. Who starts one must end it; a press on the board also does. A zoom of 0 leaves
+    // that as it is.
     using Callback = std::function<void()>;
     static bool TryStartCinematicZoom(float seconds, float zoom, Callback arrived = {}); // the camera stays
     static bool TryStartCinematicToPosition(engine::Vec2 place, float seconds, float zoom,
@@ -46,6 +47,7 @@ public:
     void OnOKClicked(); // ends a takeover
     METHODS(VGCinematicController, OnOKClicked)
 
+    void Tick() override;
     void OnDestroyed() override;
 
 private:
@@ -61,6 +63,7 @@ private:
     void ReturnToInitialZoom();
 
     bool m_isPlaying = false, m_isEnding = false;
+    engine::Tween m_untilEnd;
     float m_formerZoom = 0; // 0: it didn't change
     Callback m_onComplete;
     engine::Ref<engine::Object> m_takeover;

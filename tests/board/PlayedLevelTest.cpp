@@ -300,14 +300,39 @@ TEST_F(PlayedLevel, TheLandStaysWhereItIsSeenWhenTheGuideHasSpoken) {
     }
 }
 
-TEST_F(PlayedLevel, AFingerOnTheLandHoldsIt) {
+TEST_F(PlayedLevel, WhoReachesForAThingWhileTheViewMovesByItselfGetsWhatHeSaw) {
     Open("Level_Start_1");
-    View().SwoopTo(View().Position2D() + Vec2{3, 0});
-    Frames(5);
-    const Vec2 view = View().Position2D();
-    TouchDown({640, 300});
-    Run(1);
-    EXPECT_LT((View().Position2D() - view).Length(), 0.3f);
+    const DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});
+    Run(2);
+    const Vec2 view = View().Position2D(), seen = OnScreen(flower->DrawnCenter().XY());
+    const float zoom = View().Zoom();
+    const auto hasMoved = [&] { return View().Position2D() != view || View().Zoom() != zoom; };
+    const std::pair<const char*, std::function<void()>> leads[]{
+        {"glides", [&] { View().SwoopTo(view + Vec2{3, 1}); }},
+        {"follows", [&] { View().SetFollowTarget(DrawnObject::All().front(), true, false); }},
+        {"zooms", [] { View().ZoomTo(3, 1); }},
+    };
+    for (const auto& [what, lead] : leads) {
+        lead();
+        Frames(10);
+        EXPECT_TRUE(hasMoved()) << what;
+        TouchDown(seen);
+        TouchMove(seen + Vec2{25, 0});
+        EXPECT_TRUE(MasterObjectMover::IsDraggingObject()) << what;
+        EXPECT_EQ(MasterObjectMover::Instance().ActiveObject(), flower) << what;
+        TouchMove(seen);
+        lead();
+        Run(1);
+        EXPECT_FALSE(hasMoved()) << what << " while he holds it";
+        TouchUp();
+        Run(0.5f);
+        EXPECT_FALSE(hasMoved()) << what << " although he may go on at once";
+        Run(2);
+        EXPECT_TRUE(hasMoved()) << what << " once he rests";
+        View().CenterAt(view);
+        View().SetZoom(zoom);
+        Frames(2);
+    }
 }
 
 TEST_F(PlayedLevel, WhoFirstTapsAThingAndThenTheLandIsToldWhatThatDoes) {

@@ -51,6 +51,26 @@ TEST_F(CinematicTest, TakesTheCameraAndGivesItBack) {
     EXPECT_EQ(refused, 0);
 }
 
+TEST_F(CinematicTest, WhoeverReachesForSomethingHasSeenEnough) {
+    const CameraManager& camera = *CameraManager::Instance();
+    const float zoom = camera.Zoom();
+    ASSERT_TRUE(VGCinematicController::TryStartCinematicZoom(1, 3));
+    VGCinematicController::EndCinematic(5, true);
+    Run(0.6f);
+    TouchDown({640, 360});
+    const float held = camera.Zoom();
+    EXPECT_LT(held, zoom);
+    EXPECT_FALSE(VGCinematicController::TryStartCinematicZoom(1, 2));
+    Run(1);
+    EXPECT_EQ(camera.Zoom(), held);
+    EXPECT_FALSE(VGCinematicController::IsInCinematic());
+    EXPECT_FALSE(VGCinematicController::TryStartCinematicZoom(1, 2)) << "he still holds it";
+    TouchUp();
+    Run(2.5f);
+    EXPECT_NEAR(camera.Zoom(), zoom, 0.01f);
+    EXPECT_TRUE(IsSeen("Place/Settings"));
+}
+
 TEST_F(CinematicTest, ATakeoverStaysUntilThePlayerHasUnderstood) {
     ASSERT_TRUE(
         VGCinematicController::TryStartCinematic({.ID = "First", .screenTakeoverId = "TutorialMerge"}));

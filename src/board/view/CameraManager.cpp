@@ -125,6 +125,8 @@ engine::Vec2 CameraManager::ScreenCenterWorldCoords() const {
     return (m_camera->ScreenToWorld(engine::Screen::Size()) + m_camera->ScreenToWorld({0, 0})).XY() * 0.5f;
 }
 engine::Vec2 CameraManager::ComingScreenCenter() const {
+    if (m_waitingMove && m_waitingMove->state == CameraStateID::GlideToPosition)
+        return m_waitingMove->focusPoint;
     return State() == CameraStateID::GlideToPosition ? Goal() : ScreenCenterWorldCoords();
 }
 bool CameraManager::Sees(engine::Vec3 place) const {
@@ -195,10 +197,14 @@ void CameraManager::SetFollowTarget(DrawnObject* target, bool useGlide, bool ign
     if (!target)
         return GuiManager::ErrorMessage(
             "Requesting the camera to follow a null object in CameraManager.SetFollowTarget().");
-    Start({.state = useGlide ? CameraStateID::GlideToFollowTarget : CameraStateID::Follow, .target = target});
+    if (useGlide)
+        Lead({.state = CameraStateID::GlideToFollowTarget, .target = target});
+    else
+        Start({.state = CameraStateID::Follow, .target = target});
 }
 
 void CameraManager::ClearFollowTarget() {
+    if (m_waitingMove && m_waitingMove->target) m_waitingMove.reset();
     m_move.target = nullptr;
     m_centerOffset = {};
     if (m_move.state == CameraStateID::GlideToFollowTarget || m_move.state == CameraStateID::Follow)
@@ -213,14 +219,21 @@ void CameraManager::CenterOn(DrawnObject* target) {
 }
 
 void CameraManager::CenterAt(engine::Vec2 position) {
+    m_waitingMove.reset();
     Start({.state = CameraStateID::JumpToPosition, .focusPoint = PinnedToHorizontal(position)});
 }
 
 void CameraManager::SwoopTo(engine::Vec2 position, std::function<void()> onComplete, float speed) {
-    Start({.state = CameraStateID::GlideToPosition,
-           .focusPoint = PinnedToHorizontal(position),
-           .onComplete = std::move(onComplete),
-           .speed = speed});
+    Lead({.state = CameraStateID::GlideToPosition,
+          .focusPoint = PinnedToHorizontal(position),
+          .onComplete = std::move(onComplete),
+          .speed = speed});
+}
+
+void CameraManager::ZoomTo(float size, float seconds) {
+    m_zooming.Stop();
+    m_zoomWay = {size, seconds};
+    LeadOn();
 }
 
 void CameraManager::SetCameraCenterOffset(int left, int right, int bottom, int top) {
@@ -252,23 +265,64 @@ bool CameraManager::InitFromSaveData(const SaveData_Camera& saved) {
     return saved.m_orthographicSize * m_stretch <= Zoom() * k_sameZoom;
 }
 
+// Leading a player who rests.
+
+bool CameraManager::PlayerRests() const {
+    constexpr float k_rest = 0.8f; // who merges one thing after the other lifts his finger for less
+    return m_rested >= k_rest;
+}
+// Maps have nothing that could be dragged, and a cinematic begins when it is time for it.
+bool CameraManager::MayLead() const {
+    return PlayerRests() || !BoardHere() || InputManager::IsZoomDisabled;
+}
+
+void CameraManager::Lead(Move move) {
+    if (MayLead() || move.onComplete) return Start(std::move(move));
+    m_waitingMove = std::move(move);
+}
+void CameraManager::LeadOn() {
+    if (!MayLead()) return;
+    if (m_waitingMove) Start(*std::exchange(m_waitingMove, std::nullopt));
+    if (!m_zoomWay || m_zooming.IsRunning()) return;
+    m_zooming = engine::Tween::Value(Owner(), Zoom(), m_zoomWay->size, m_zoomWay->seconds,
+                                     [this](float zoom) { SetZoom(zoom); });
+    m_zooming.With(engine::Ease::InOutQuad).OnComplete([this] { m_zoomWay.reset(); });
+}
+
+void CameraManager::RememberView() {
+    constexpr double k_reaction = 0.2; // from what he sees to the press
+    const double now = engine::Time::Now();
+    m_seen.push_back({now, Position2D(), Zoom()});
+    while (m_seen.size() > 1 && m_seen[1].time <= now - k_reaction) m_seen.pop_front();
+}
+
+void CameraManager::YieldToFinger() {
+    m_rested = InputManager::MainActionDown() ? 0 : m_rested + engine::Time::Delta();
+    if (!InputManager::InputJustPressed(KeyInputID::MainAction)) return;
+    const bool isOnWidget = InputManager::NGUI_HasPriority() || InputManager::IsActiveTouchOverUgui();
+    if (!BoardHere() && (isOnWidget || InputManager::IsZoomDisabled)) return; // a map moves on
+    const bool leads = m_move.state >= CameraStateID::GlideToFollowTarget;
+    if ((leads || m_zooming.IsRunning()) && !m_seen.empty()) {
+        MoveTo(m_seen.front().position);
+        SetZoom(m_seen.front().zoom);
+    }
+    m_zooming.Stop();                       // and goes on later
+    if (!isOnWidget) m_waitingMove.reset(); // he knows where he wants to look
+    if (leads && isOnWidget && !m_move.onComplete) m_waitingMove = m_move;
+    if (leads || m_move.state == CameraStateID::DragResidual) Start({});
+}
+
 // The frame.
 
 void CameraManager::LateTick() {
     FollowScreen();
+    LeadOn();
+    RememberView();
     CheckMouseWheel();
     TickState();
     CheckForZoom();
     StayInBounds();
     if (m_shakeHandler) MoveTo(Position2D() + m_shakeHandler->ShakeAmountThisFrame);
-}
-
-// What he touches or drags stays over the land that he aims at.
-static bool PlayerHoldsLand() {
-    const bool presses = InputManager::InputJustPressed(KeyInputID::MainAction) &&
-                         !InputManager::NGUI_HasPriority() && !InputManager::IsActiveTouchOverUgui() &&
-                         !InputManager::IsZoomDisabled; // a cinematic goes on
-    return presses || MasterObjectMover::IsDraggingObject();
 }
 
 void CameraManager::TickState() {
@@ -289,29 +343,21 @@ void CameraManager::TickState() {
     case CameraStateID::GlideToFollowTarget:
         if (targetIsGone)
             ClearFollowTarget();
-        else if (!TryStartDrag() && GlideToGoal())
+        else if (GlideToGoal())
             m_move.state = CameraStateID::Follow;
         break;
     case CameraStateID::Follow:
         if (targetIsGone) return ClearFollowTarget();
         MoveTo(Goal());
-        TryStartDrag();
         break;
     case CameraStateID::JumpToObject:
-        if (!targetIsGone) MoveTo(Goal());
-        Start({});
-        break;
     case CameraStateID::JumpToPosition:
-        MoveTo(Goal());
+        if (m_move.state == CameraStateID::JumpToPosition || !targetIsGone) MoveTo(Goal());
+        m_seen.clear();
         Start({});
         break;
     case CameraStateID::GlideToPosition:
-        if (!m_move.onComplete && PlayerHoldsLand()) {
-            Start({});
-            TryStartDrag();
-        } else if (GlideToGoal()) {
-            Start({});
-        }
+        if (GlideToGoal()) Start({});
         break;
     }
 }
@@ -409,6 +455,9 @@ void CameraManager::CheckForZoom() {
     const float units = InputManager::ZoomUnits();
     if (units == 0) return InputManager::ZoomSkipped();
     if (DebugSwitches::PrintInput) Globals::LogEngineMessage("Zoom detected: " + engine::ToText(units));
+    m_zooming.Stop();
+    m_zoomWay.reset();
+    m_rested = 0;
     InputManager::PreZoom();
     const engine::Vec3 underMouse = InputManager::MouseFingerPositionWorldSpace();
     const Board* board = BoardHere();

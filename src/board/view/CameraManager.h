@@ -8,6 +8,7 @@
 
 #include <deque>
 #include <functional>
+#include <limits>
 #include <optional>
 
 namespace engine {
@@ -27,6 +28,10 @@ ENUM(CameraStateID, int, Idle = 0,
      GlideToFollowTarget, Follow, JumpToObject, JumpToPosition, GlideToPosition)
 
 // Moves the camera that shows the board or a map: by the player's finger, or to what the game wants to show.
+//
+// On a board whoever aims at something gets it. So what glides or zooms by itself there waits until the
+// player has rested, stops as soon as a finger goes down, and leaves under it what he saw when he reached for
+// it.
 class CameraManager : public engine::Component {
     COMPONENT(CameraManager, engine::Component)
 
@@ -62,6 +67,7 @@ public:
     bool CameraBeingDragged() const { return m_move.state == CameraStateID::Drag; }
     bool CameraInPreDragBuffer() const { return m_move.state == CameraStateID::PreDragBuffer; }
     bool IsFollowingTarget() const { return bool(m_move.target); }
+    bool PlayerRests() const; // no finger is down, nor was one a moment ago
 
     void SetFollowTarget(DrawnObject* target, bool useGlide, bool ignoreLock);
     void ClearFollowTarget();
@@ -70,6 +76,7 @@ public:
     // Calls onComplete once: on arrival, or when something else ends the way. Speed is the share of the way
     // that is covered in a sixtieth of a second.
     void SwoopTo(engine::Vec2 position, std::function<void()> onComplete = {}, float speed = k_swoopSpeed);
+    void ZoomTo(float size, float seconds); // unless the player chooses another zoom meanwhile
     // Targets are shown in the middle of what these margins, in pixels, leave free. Right and top count from
     // the far edges, so they are negative.
     void SetCameraCenterOffset(int left, int right, int bottom, int top);
@@ -80,7 +87,8 @@ public:
 
     void SetUpForLevel(); // once its board stands
     void SetUpForWorldMap(float left, float right);
-    void LateTick(); // after the input of the frame
+    void YieldToFinger(); // before anybody asks what lies under it
+    void LateTick();      // after the input of the frame
     void CheckForZoom();
     void StayInBounds();
 
@@ -98,6 +106,10 @@ private:
         float speed = k_swoopSpeed;
     };
     void Start(Move move);
+    void Lead(Move move); // as soon as the player rests
+    bool MayLead() const;
+    void LeadOn();
+    void RememberView();
     void MoveTo(engine::Vec2 position); // keeps the depth
     void FollowScreen();
     void Displace(engine::Vec2 way);
@@ -114,6 +126,19 @@ private:
     void ScrollAtScreenEdge();
 
     Move m_move;
+    std::optional<Move> m_waitingMove;
+    struct ZoomWay {
+        float size, seconds;
+    };
+    std::optional<ZoomWay> m_zoomWay; // until it is there
+    engine::Tween m_zooming;
+    float m_rested = std::numeric_limits<float>::max(); // seconds
+    struct View {
+        double time;
+        engine::Vec2 position;
+        float zoom;
+    };
+    std::deque<View> m_seen;     // of late
     engine::Vec2 m_centerOffset; // from a target to where the camera must stand
     float m_startingZoom = 0;
     float m_stretch = 1; // of the zoom, for the shape of the screen

@@ -302,14 +302,12 @@ static bool IsInView(const DrawnObject& object) {
 
 // What wakes it ends the level. The view goes there once the finger rests, and leaves it as soon as he wants.
 static engine::Routine ShowGate(engine::Ref<DrawnObject> gate) {
-    constexpr float k_rest = 0.3f, k_look = 2.5f;
+    constexpr float k_look = 2.5f;
     CameraManager& camera = *CameraManager::Instance();
-    for (float rested = 0; rested < k_rest; rested += engine::Time::Delta()) {
-        co_await engine::NextFrame{};
-        if (camera.State() != CameraStateID::Idle || InputManager::IsDown(KeyInputID::MainAction) ||
-            Game::IsSimulationPaused())
-            rested = 0;
-    }
+    const engine::Until isFree{[&camera] {
+        return camera.PlayerRests() && camera.State() == CameraStateID::Idle && !Game::IsSimulationPaused();
+    }};
+    co_await isFree;
     if (!gate || IsInView(*gate)) co_return;
     if (camera.Sees(gate->DrawnCenter())) { // behind buttons, or cut by the edge
         const engine::Bounds picture = gate->DrawnBounds();
