@@ -300,6 +300,36 @@ TEST_F(PlayedLevel, TheLandStaysWhereItIsSeenWhenTheGuideHasSpoken) {
     }
 }
 
+TEST_F(PlayedLevel, AGateBelowCloudsIsSeenWhereverTheGuideLeftTheLand) {
+    StartUp("");
+    Run(1);
+    for (const char* level : {"Level_Grasslands_2", "Level_Grasslands_3", "Level_Grasslands_4"}) {
+        TomeTipManager::ResetAllProgress();
+        Game::LoadLevel(level);
+        Run(5);
+        while (IsSeen("Buttons/Done")) {
+            Press("Buttons/Done");
+            Run(1);
+        }
+        const Vec2 view = View().Position2D();
+        for (const auto& [group, clouds] : Board::Instance()->Fog()->FogAreas()) clouds->Unfog();
+        Run(15);
+        const auto gates = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing"));
+        ASSERT_FALSE(gates.empty()) << level;
+        EXPECT_LT(OnScreen(gates.front()->DrawnBounds().max.XY()).y, 720) << level;
+        EXPECT_EQ(View().Position2D(), view) << level << " stays where he sees it";
+    }
+}
+
+TEST_F(PlayedLevel, WhoMovesAnUprightLevelSidewaysFindsNothingBehindItsGoals) {
+    engine::Screen::SetSize(720, 1280);
+    Open("Level_Grasslands_4");
+    for (const auto& [group, clouds] : Board::Instance()->Fog()->FogAreas()) clouds->Unfog();
+    Run(15);
+    for (const Cell* cell : Board::Instance()->AllCells())
+        EXPECT_LT(OnScreen(cell->Center()).y, 800) << "the score ends there";
+}
+
 TEST_F(PlayedLevel, WhoReachesForAThingWhileTheViewMovesByItselfGetsWhatHeSaw) {
     Open("Level_Start_1");
     const DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});

@@ -3,6 +3,7 @@
 
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
@@ -10,6 +11,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/data/MapData.h"
 #include "levels/fog/FogMap.h"
 #include "save/records/board/SaveData_Level.h"
 #include "ui/UIPanelManager.h"
@@ -96,12 +98,32 @@ static std::vector<engine::Vec2> AllLand(const Board& board) {
                 squares.push_back(Board::MapGridToWorld(float(x) + 0.5f, float(y) + 0.5f));
     return squares;
 }
+// The tops of gates that clouds still hide.
+static std::vector<float> TopsOfHiddenGates(const Board& board) {
+    constexpr float k_heightOfGate = 2;
+    std::vector<float> tops;
+    const std::string& gate = Game::CurrentLevel()->Data->LevelCompletion_PrefabName;
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(gate);
+    for (int x = 0; kind && x < board.WidthInCells(); ++x)
+        for (int y = 0; y < board.HeightInCells(); ++y) {
+            const TiledTile* tile = board.Map().GetTile(MapTileLayerID::Entities, x, y);
+            if (!tile || tile->PrefabName(Game::CurrentLevel()->ID) != gate || !board.Fog() ||
+                !board.Fog()->FoggedAt(x, y))
+                continue;
+            const engine::Vec2 foot = Board::MapGridToWorld(float(x) + float(kind->WidthInTiles) / 2,
+                                                            float(y) + float(kind->HeightInTiles) / 2);
+            tops.push_back(foot.y + k_heightOfGate);
+        }
+    return tops;
+}
+
 float RoomAboveLand(const Board& board, const CameraManager& camera) {
     constexpr float k_heightOfThings = 0.8f;
     const float top = camera.Y() + camera.ScreenSizeInWorldCoords().y / 2,
                 free = top - camera.ScreenLengthToWorldLength(HudFrame::FreeField().top);
     float room = std::numeric_limits<float>::max();
     for (const engine::Vec2 square : AllLand(board)) room = std::min(room, top - square.y - k_heightOfThings);
+    for (const float gate : TopsOfHiddenGates(board)) room = std::min(room, top - gate);
     for (const Cell* cell : board.AllCells())
         if (HoldsGate(cell))
             room = std::min(room, free - cell->Occupant()->DrawnBounds().max.y);
@@ -111,21 +133,23 @@ float RoomAboveLand(const Board& board, const CameraManager& camera) {
 }
 
 // The goals of a level hang at the right, far down on upright screens. So much higher the view must be to
-// show what would lie behind them: gates and keyholes in any case, other land as far as there is room below.
+// show what would lie behind them, now or when the player moves the land sideways: gates and keyholes in any
+// case, other land as far as there is room below.
 static float HiddenByGoals(const Board& board, const CameraManager& camera, engine::Vec2 view, float room) {
     if (!IsUpright() || !Game::InAwayLevel() || Game::InADragonHouseArea()) return 0;
     constexpr float k_deep = 3.2f, k_wide = 1.3f; // times what is covered everywhere
+    constexpr float k_belowThings = 0.8f;         // or the guide would hide the lowest
     const engine::Padding covered = HudFrame::FreeField();
     const float deep = camera.ScreenLengthToWorldLength(covered.top * k_deep),
                 wide = camera.ScreenLengthToWorldLength(covered.right * k_wide);
     const engine::Vec2 corner = view + camera.ScreenSizeInWorldCoords() * 0.5f;
     const auto hidden = [&](engine::Vec2 place) {
         const engine::Vec2 way = corner - place;
-        return way.x > 0 && way.y > 0 && way.x < wide ? std::max(deep - way.y, 0.f) : 0;
+        return way.x < wide ? std::max(deep - way.y, 0.f) : 0;
     };
     float most = 0;
     for (const engine::Vec2 square : AllLand(board)) most = std::max(most, hidden(square));
-    most = std::min(most, std::max(room, 0.f));
+    most = std::min(most, std::max(room - k_belowThings, 0.f));
     for (const Cell* cell : board.AllCells())
         if (HoldsGate(cell) || cell->IsLockedKeyhole())
             most = std::max(most,

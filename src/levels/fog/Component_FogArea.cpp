@@ -38,7 +38,6 @@
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
-#include <array>
 
 namespace game {
 
@@ -293,11 +292,17 @@ void Component_FogArea::Clear(DrawnObject& piece) {
     piece.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
 }
 
+// No edge cuts it, and no button lies above it.
 static bool IsInView(const DrawnObject& object) {
     const engine::Bounds picture = object.DrawnBounds();
-    return std::ranges::all_of(std::array{picture.min, picture.max}, [](engine::Vec3 corner) {
-        return HudFrame::SignVisibility(CameraManager::Camera()->WorldToScreen(corner)) == 1;
-    });
+    const CameraManager& camera = *CameraManager::Instance();
+    for (const float x : {picture.min.x, picture.Center().x, picture.max.x})
+        for (const float y : {picture.min.y, picture.Center().y, picture.max.y})
+            if (const engine::Vec3 place{x, y, 0};
+                !camera.Sees(place) ||
+                InputManager::IsScreenPosOverUgui(CameraManager::Camera()->WorldToScreen(place)))
+                return false;
+    return true;
 }
 
 // What wakes it ends the level. The view goes there once the finger rests, and leaves it as soon as he wants.
