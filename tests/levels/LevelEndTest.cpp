@@ -514,6 +514,28 @@ TEST_F(LevelEndTest, CoinsLeftOnTheLandGoToThePurse) {
               coins + int(MatchObjectDefinition::Find("Magic_Coin_3_Root")->Strength));
 }
 
+TEST_F(LevelEndTest, TheFeastWaitsForWhatHeHoldsAndOpensHisChests) {
+    Start();
+    const int coins = Currencies::GetCurrencyAmount(CurrencyID::Emblems);
+    for (int i = 0; i < 3; ++i) DrawnObject::CreateInFreeCell("Chest_3", ItemSource::Untracked, {});
+    DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});
+    Run(2);
+    const Vec2 place = CameraManager::Camera()->WorldToScreen(flower->DrawnCenter());
+    const Vec2 view = CameraManager::Instance()->Position2D();
+    TouchDown(place);
+    TouchMove(place + Vec2{40, 0});
+    WakeTheGate();
+    Run(10);
+    EXPECT_EQ(Current().State(), LevelStateID::Complete);
+    EXPECT_FALSE(IsSeen("Victory"));
+    EXPECT_TRUE(flower->Selected());
+    EXPECT_LT(engine::Distance(CameraManager::Instance()->Position2D(), view), 0.1f);
+    TouchUp();
+    WaitFor("Tally/Continue", 40);
+    EXPECT_TRUE(DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Chest_3")).empty());
+    EXPECT_GT(Currencies::GetCurrencyAmount(CurrencyID::Emblems), coins);
+}
+
 TEST_F(LevelEndTest, CoinsAndChalicesForWhichThereIsNoRoomWaitInTheCamp) {
     Start();
     Currencies::Fill(CurrencyID::Emblems);

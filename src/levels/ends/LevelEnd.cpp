@@ -11,6 +11,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/PlayEvents.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
@@ -106,6 +107,19 @@ static void CollectCoins() {
         if (isMoney(object) && object->InTappableState()) object->TriggerTapBehavior();
 }
 
+static bool IsFromGoal(const DrawnObject& object) {
+    return object.Source().Type == SourceType::Goal && !object.Source().Merged;
+}
+
+// They can't be taken home, and mostly hold coins. What a goal gave comes as it is.
+static void OpenChests() {
+    for (DrawnObject* object : DrawnObject::All())
+        if (object->HasCategory(CategoryID::TreasureChests) && !object->CanBringHome() &&
+            !IsFromGoal(*object) && !object->Dead() && object->InTappableState() &&
+            object->Definition->OnTapGemCost() == 0)
+            object->TriggerTapBehavior();
+}
+
 // --- Dragons that came from the camp to help ---
 
 static std::vector<Ref<Monster>> GuestsFromCamp() {
@@ -121,10 +135,6 @@ static Routine LeaveIn(float seconds) {
 }
 
 // --- What the player keeps ---
-
-static bool IsFromGoal(const DrawnObject& object) {
-    return object.Source().Type == SourceType::Goal && !object.Source().Merged;
-}
 
 // Labelled bubbles came from elsewhere, say from the shop: nobody loses what he paid for. Only a victory
 // counts what the goals gave, and chalices for which there was no room.
@@ -215,6 +225,8 @@ static Routine LetLifeReturn() {
 Routine Level::Win() {
     co_await NextFrame{}; // goals that were reached at the same moment hear of it
     Save();               // the victory counts, whatever happens to the program now
+    const engine::Until letsGo{[] { return !MasterObjectMover::IsDraggingObject(); }};
+    co_await letsGo; // he may be about to merge it
     const bool somethingIsDead = Board::Instance()->HasDeadCells() || !DecayedObjects().empty();
     if (somethingIsDead) co_await Seconds{2}; // a last moment for the goals
     m_goalsAreOver = true;
@@ -225,8 +237,9 @@ Routine Level::Win() {
         Board::Instance()->StartRoutine(LetLifeReturn()); // behind the tally
     }
     OwnedMonsterManager::UnSummonAll();
+    OpenChests();
     co_await Seconds{0.5f}; // the last piece turns green
-    CollectCoins();         // that the healed land gave
+    CollectCoins();         // that the healed land and the chests gave
     Save();                 // with them and the points: who reads the tally takes his time
     VGAnalyticsHelper::SendEndLevelEvent(*this, EnumLevelEndStatus::SUCCESS, deadLand);
     SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelComplete);
