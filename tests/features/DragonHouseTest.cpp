@@ -580,6 +580,8 @@ TEST_F(DragonHouseTest, ADamagedEntryOfTheDocumentCostsOnlyItself) {
     Open(k_house, [](engine::Json& variables) {
         engine::Json& house = variables["config"];
         engine::Json& surprises = house["gacha"]["GachaTierMap"];
+        surprises.push_back(surprises[2]);
+        for (engine::Json& item : surprises[3]["Items"]) item["Weight"] = 0;
         surprises[0]["Currency"] = "Pebbles";
         surprises[1]["PrefabName"] = "Nothing";
         surprises[2]["Items"][0]["RewardId"] = "Nothing";

@@ -40,8 +40,9 @@ bool CRMOfferManager::IsValidOffer(const HCCRMOffer& offer) {
         engine::Log::Warning("The offer " + offer.Id + " holds too many things");
         return false;
     }
-    if (std::ranges::any_of(offer.OfferedItems, [](const OfferItem& item) { return item.Amount < 0; })) {
-        engine::Log::Warning("The offer " + offer.Id + " would take something away");
+    if (offer.Price < 0 ||
+        std::ranges::any_of(offer.OfferedItems, [](const OfferItem& item) { return item.Amount < 0; })) {
+        engine::Log::Warning("The offer " + offer.Id + " costs or holds less than nothing");
         return false;
     }
     if (pack->IsCRMPremiumLandOffer()) return CanStillBuy(CRMOfferConstants::LandsOf(offer.BundleId));

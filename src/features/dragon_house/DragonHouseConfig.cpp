@@ -60,10 +60,14 @@ static bool CanBeDrawn(const DragonHouseGachaEntryR0& item) {
            IsObject(item.RewardId);
 }
 // Whatever is sold holds something: these, or what any of its kind gives.
+static bool HoldsSomething(const DragonHouseGachaTierR0& tier, const MatchObjectDefinition& box) {
+    if (tier.Items.empty()) return !LootInfo::Of(box).Items.empty();
+    return std::ranges::any_of(tier.Items, [](const auto& item) { return item.Weight > 0; });
+}
 static bool CanBeSold(const DragonHouseGachaTierR0& tier) {
     const MatchObjectDefinition* box = MatchObjectDefinition::Find(tier.PrefabName);
     return box && tier.Cost >= 0 && tier.MinRewards >= 0 && tier.MinRewards <= tier.MaxRewards &&
-           tier.MaxRewards <= k_mostAtOnce && (!tier.Items.empty() || !LootInfo::Of(*box).Items.empty());
+           tier.MaxRewards <= k_mostAtOnce && HoldsSomething(tier, *box);
 }
 static bool CanBeOffered(const DragonHouseDailyDealEntryR0& deal) {
     const auto* loot = LootTable::LootTables.Find(deal.LootOrPrefabId);

@@ -70,6 +70,9 @@ TEST_F(OfferTest, IsSeenBoughtAndGone) {
     HCCRMOffer mistyped = Offer("mistyped", k_forGems);
     mistyped.OfferedItems = {{"Magic_Coin_1_Root", OfferItemType::COIN, -50}};
     Offers().MakeNewOffer(mistyped);
+    HCCRMOffer unpriced = Offer("unpriced", k_forGems);
+    unpriced.Price = -10;
+    Offers().MakeNewOffer(unpriced);
     HCCRMOffer late = Offer("late", k_forGems);
     late.Duration = {};
     Offers().MakeNewOffer(late);
