@@ -82,7 +82,8 @@ TEST_F(WalletTest, AnExperimentChangesEnergyAtTheNextStart) {
         std::make_shared<PersistencyService>(std::make_shared<PlayerPrefsAdapter>())));
     ChaliceTestManager::SetChaliceData("no object");
     EXPECT_FALSE(ChaliceTestManager::HasChaliceData());
-    ChaliceTestManager::SetChaliceData({{"chaliceCap", 12}, {"chaliceCostByLevelId", {{"Level_2", 3}}}});
+    ChaliceTestManager::SetChaliceData(
+        {{"chaliceCap", 12}, {"chaliceCostByLevelId", {{"Level_2", 3}, {"Level_3", "much"}}}});
     StartWallet();
     EXPECT_EQ(Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy), 12);
     EXPECT_EQ(Currencies::_k_energyEveryNSeconds, 1800);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Fields.h"
-#include "engine/base/OrderedMap.h"
 #include "engine/json/Json.h"
+#include "framework/infra/VGJson.h"
 
 #include <optional>
 #include <string>
@@ -12,7 +12,7 @@ namespace game {
 // What an experiment may say about energy (chalices). Absent values keep those of the tables.
 struct ChaliceTestData {
     std::optional<int> chaliceCap, startingChaliceCount, chaliceRefreshDurationSeconds;
-    engine::OrderedMap<std::string, int> chaliceCostByLevelId;
+    ReadableMembers<std::string, int> chaliceCostByLevelId;
     FIELDS(ChaliceTestData, chaliceCap, startingChaliceCount, chaliceRefreshDurationSeconds,
            chaliceCostByLevelId)
 };

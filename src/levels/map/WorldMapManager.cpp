@@ -363,13 +363,14 @@ void WorldMapManager::OnCampButtonClicked() {
 
 // --- Entering ---
 
+// Never more than the purse holds: nobody could ever enter.
 static int CostAfterLeaving(const LevelData& level, int times) {
     if (level.EnergyCost <= 0) return 0;
     return std::min(level.EnergyCost + times, Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy));
 }
 int WorldMapManager::GetCost(const LevelData& level) {
-    if (!VGSaveLoad::LevelSaveVersion(level.LevelID)) return std::max(level.EnergyCost, 0);
-    return CostAfterLeaving(level, level.TimesExitedWithoutEnd);
+    const bool isFresh = !VGSaveLoad::LevelSaveVersion(level.LevelID);
+    return CostAfterLeaving(level, isFresh ? 0 : level.TimesExitedWithoutEnd);
 }
 int WorldMapManager::CostToReturn(const LevelData& level) {
     return CostAfterLeaving(level, level.TimesExitedWithoutEnd + 1);
