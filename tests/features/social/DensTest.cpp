@@ -149,6 +149,19 @@ TEST_F(DensTest, DevelopersLookAtAnyAndFoundTheirOwnForNothing) {
     EXPECT_EQ(Coins(), 1000);
 }
 
+TEST_F(DensTest, ThatAreFoundWhileTheServerFailsAreFoundAtTheNextLook) {
+    Begin();
+    FoundDen(Meet("Anna"), "MoonDragons");
+    platform::LocalServer::Next("/social/group_users", {.says = engine::HttpReply{503, "{}"}});
+    Open();
+    ASSERT_TRUE(Shows("Results/Nothing"));
+    EXPECT_EQ(TextOf("Results/Nothing"), "We couldn't do that just now. Please try again in a moment.");
+    DensUI::ShowMainPanel(DensPanelType::Create);
+    Run(0.5f);
+    DensUI::ShowMainPanel(DensPanelType::Search);
+    EXPECT_TRUE(Shows("Facts"));
+}
+
 TEST_F(DensTest, FindsJoinsSpeaksAndIsSentAway) {
     Begin();
     const Other anna = Meet("Anna");
@@ -617,7 +630,7 @@ TEST_F(DensTest, EveryPageLeadsOn) {
         Pictures("dens_" + name);
     };
     Open();
-    ASSERT_TRUE(Shows("Nothing"));
+    ASSERT_TRUE(Shows("Results/Nothing"));
     take("first");
     Press("Nothing/Button");
     take("create");

@@ -140,17 +140,21 @@ Task<> DensViewSearch::DoSearch() {
 Task<> DensViewSearch::FetchMembers(int search) {
     const engine::Ref<DensViewSearch> self = this;
     const auto rows = Results->Data();
+    bool areAllKnown = true;
     for (const VGScrollViewElementDataPtr& row : rows) {
         auto& data = static_cast<DensSearchData&>(*row);
         const auto found = co_await Dens::RetrieveMembersAsync(data.den.Id, false);
         if (!self || search != m_searches) co_return;
+        areAllKnown &= found.ResponseCode == RpcResponseCode::Success;
         data.members = found.Data;
         if (found.Data.empty() || int(found.Data.size()) >= VGDenUtils::MEMBER_LIMIT)
             TakeAway(data);
         else
             Results->Refresh();
     }
-    if (!rows.empty() && Results->Data().empty()) ShowNothing("Dens/Search_First"); // all are full
+    m_isOutdated |= !areAllKnown; // the next look asks again
+    if (!rows.empty() && Results->Data().empty())
+        ShowNothing(areAllKnown ? "Dens/Search_First" : "Script/Friend_Generic_Error");
 }
 
 void DensViewSearch::TakeAway(const DensSearchData& full) {
