@@ -252,8 +252,9 @@ HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject
     for (const MatchObjectDefinition* kind : KindsByUse(all)) {
         if (!kind || !MayHint(*kind)) continue;
         std::vector<DrawnObject*> objects;
-        std::ranges::copy_if(all, std::back_inserter(objects),
-                             [kind](const DrawnObject* object) { return object->Definition == kind; });
+        std::ranges::copy_if(all, std::back_inserter(objects), [kind](const DrawnObject* object) {
+            return object->Definition == kind && object->m_metaCell; // dragons hover
+        });
         if (!Config.IncludeDeadLand && !Config.RequireDeadLand)
             std::erase_if(objects, std::mem_fn(&DrawnObject::Dead));
         if (objects.size() < 3) continue;
@@ -265,7 +266,6 @@ HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject
 }
 
 HintController::Hint HintController::FindMerge(std::vector<DrawnObject*> objects, int partners) const {
-    std::erase_if(objects, [](const DrawnObject* object) { return !object->m_metaCell; });
     std::vector<DrawnObject*> unseen = objects;
     while (const MergeCluster cluster = MergeCluster::TakeFrom(unseen, Config.RequireDeadLand))
         if (Hint hint = FindMergeWith(cluster, objects, partners)) return hint;
@@ -326,7 +326,7 @@ HintController::Hint HintController::FindFirstStep(std::vector<DrawnObject*> obj
     DrawnObject* moved = objects.back();
     if (moved->Dead()) return {};
     for (const DrawnObject* object : objects)
-        if (object != moved && object->m_metaCell)
+        if (object != moved)
             for (const Cell* place : MergeCluster::PlacesBeside(*object))
                 if (!place->Occupant()) return {moved, place->Center(), {}};
     return {};
