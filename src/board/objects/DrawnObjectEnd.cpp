@@ -54,7 +54,10 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID reason) {
     m_life->LeaveLists();
     engine::Tween::StopAll(Owner());
     engine::Tween::StopAll(m_localPositionAnimTarget);
+    const bool wasPointedAt = HasTapArrow();
     Destroy(m_root.Get());
+    if (!wasPointedAt) return;
+    for (DrawnObject* waiting : All()) waiting->TryAddTapArrow(false);
 }
 
 void DrawnObject::DestroyDrawnObject_Immediate(DeathReasonID reason) {

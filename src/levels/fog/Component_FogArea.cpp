@@ -351,12 +351,11 @@ void Component_FogArea::DestroyFogArea() {
     if (m_gate && !IsInView(*m_gate)) Board::Instance()->StartRoutine(ShowGate(m_gate));
     GameActionHandler::RegisterAction(GameActionTypeID::FogUnloked, &object, 1);
     m_map->RemoveFogArea(m_fogGroup);
+    const bool didOthersWait = s_callingSign == &object;
     object.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
     for (const auto& [group, area] : m_map->FogAreas()) area->SetVisibilityBasedOnNeighbors();
-    if (s_callingSign == &object) {
-        object.TryRemoveTapArrow();
+    if (didOthersWait)
         for (DrawnObject* waiting : DrawnObject::All()) waiting->TryAddTapArrow(false);
-    }
     ExplainNewLand();
 }
 

@@ -48,6 +48,17 @@ TEST_F(TapTest, AChestGivesItsLootAndGoesWithItsLastTap) {
     EXPECT_FALSE(ref);
 }
 
+TEST_F(TapTest, TheArrowGoesToTheNextChestWhenItsOwnIsGoneUntapped) {
+    Load(8, 8);
+    DrawnObject* first = Put("Chest_1", 1, 1);
+    const DrawnObject* next = Put("Chest_1", 4, 4);
+    Frames(2);
+    ASSERT_TRUE(first->HasTapArrow());
+    EXPECT_FALSE(next->HasTapArrow());
+    first->DestroyDrawnObject(DeathReasonID::MasterMatched);
+    EXPECT_TRUE(next->HasTapArrow());
+}
+
 TEST_F(TapTest, OneThatTapsItselfGoesOnAfterItWasHeld) {
     Load(8, 8);
     MatchObjectDefinition::Find("Chest_1")->TapBehavior->AutoTap_Seconds = 2;
