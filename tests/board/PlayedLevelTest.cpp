@@ -365,6 +365,17 @@ TEST_F(PlayedLevel, WhoReachesForAThingWhileTheViewMovesByItselfGetsWhatHeSaw) {
     }
 }
 
+TEST_F(PlayedLevel, TheViewStaysWhereItWasLedLast) {
+    Open("Level_Start_1");
+    Run(2);
+    const Vec2 view = View().Position2D(), last = view + Vec2{1, 0};
+    Tap(OnScreen(view));
+    View().SwoopTo(view - Vec2{1, 0}); // waits until he rests
+    View().SwoopTo(last, [] {});
+    Run(4);
+    EXPECT_LT(engine::Distance(View().Position2D(), last), 0.1f);
+}
+
 TEST_F(PlayedLevel, WhoFirstTapsAThingAndThenTheLandIsToldWhatThatDoes) {
     Open("Level_Start_1");
     Game::TutorialOn = true;

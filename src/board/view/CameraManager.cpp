@@ -215,6 +215,7 @@ void CameraManager::CenterOn(DrawnObject* target) {
     if (!target)
         return GuiManager::ErrorMessage(
             "Requesting the camera to center on a null object in CameraManager.CenterOn().");
+    m_waitingMove.reset();
     Start({.state = CameraStateID::JumpToObject, .target = target});
 }
 
@@ -277,6 +278,7 @@ bool CameraManager::MayLead() const {
 }
 
 void CameraManager::Lead(Move move) {
+    m_waitingMove.reset(); // the newest one counts
     if (MayLead() || move.onComplete) return Start(std::move(move));
     m_waitingMove = std::move(move);
 }
