@@ -82,6 +82,19 @@ TEST_F(NewCamp, CountsWhatWasDoneBeforeItWasAskedFor) {
     EXPECT_FALSE(isDone("B2_Create"));
 }
 
+TEST_F(NewCamp, HelpsItsFirstDragonOutOfTheEggThoughThereIsAStarAlready) {
+    StartUp("Level_Home");
+    Run(2);
+    GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, DrawnObject::All().front(), 1);
+    EXPECT_EQ(Game::CurrentLevel()->Data->GoalsCompleteInAllChains(), 1);
+    const auto isHelped = [] { return engine::Scene::Find("Hint_Hand") != nullptr; };
+    for (int seconds = 0; seconds < 20 && !isHelped(); ++seconds) {
+        if (IsSeen("Buttons/Done")) Press("Buttons/Done");
+        Run(1);
+    }
+    EXPECT_TRUE(isHelped());
+}
+
 TEST_F(NewCamp, PointsAtNothingButItsFirstSignUntilThatIsTapped) {
     const auto pointedAt = [] {
         std::vector<std::string> names;

@@ -5,6 +5,7 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/fog/Component_FogArea.h"
+#include "levels/goals/Goal.h"
 #include "presentation/BouncingArrow.h"
 #include "presentation/TomeTipManager.h"
 
@@ -18,9 +19,16 @@ bool Calls::IsCampBelow(int stars) {
            Game::CurrentLevel()->Data->GoalsCompleteInAllChains() < stars;
 }
 
+bool Calls::IsFirstDragonToCome() {
+    if (!Game::InHomeCampArea()) return false;
+    const LevelData::Goals goals = Game::CurrentLevel()->Data->AllStarGoals();
+    return !goals.empty() && !goals.front()->Complete;
+}
+
 bool Calls::IsGuideLeading() {
-    return IsCampBelow(1) || (Game::TutorialOn && Game::InHomeCampArea() &&
-                              (TomeTipManager::AnyTutorialShowing() || Component_FogArea::AnyCallsForTap()));
+    return Game::TutorialOn && Game::InHomeCampArea() &&
+           (IsFirstDragonToCome() || TomeTipManager::AnyTutorialShowing() ||
+            Component_FogArea::AnyCallsForTap());
 }
 
 bool Calls::IsTaken() {

@@ -23,6 +23,7 @@
 #include "levels/goals/GoalManager.h"
 #include "levels/map/CloudDungeon.h"
 #include "presentation/TomeTipManager.h"
+#include "presentation/hints/Calls.h"
 #include "presentation/hints/Ghost.h"
 #include "presentation/hints/MergeCluster.h"
 #include "ui/hud/HudFrame.h"
@@ -75,8 +76,7 @@ static bool IsPuzzle(const Level& level) {
 
 // In the camp there is time, and nothing to win. Only the first dragon is helped out of its egg.
 static bool WantsHints(const Level& level) {
-    return !level.Data->IsAHomeArea ||
-           (Game::InHomeCampArea() && level.Data->GoalsCompleteInAllChains() == 0);
+    return !level.Data->IsAHomeArea || Calls::IsFirstDragonToCome();
 }
 // Who holds something has an idea of his own, and who looks around in a puzzle thinks.
 static bool IsPlayerBusy(const Level& level) {
