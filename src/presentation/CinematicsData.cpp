@@ -36,10 +36,6 @@ void CinematicsData::LoadData() {
     }
 }
 
-const CinematicsData* CinematicsData::Find(const std::string& id) {
-    return s_cinematics.Find(id);
-}
-
 const CinematicsData* CinematicsData::FindForPlace(const std::string& levelId) {
     for (const auto& [id, cinematic] : s_cinematics)
         if (cinematic.LevelId == levelId) return &cinematic;

@@ -22,7 +22,6 @@ struct CinematicsData {
     std::string CustomAnimationId;
 
     static void LoadData();
-    static const CinematicsData* Find(const std::string& id);
     static const CinematicsData* FindForPlace(const std::string& levelId); // on the world map
 };
 
