@@ -356,9 +356,10 @@ int WorldMapManager::LevelsLeftUntilCamp() {
 }
 void WorldMapManager::OnCampButtonClicked() {
     if (IsCampOpen()) return Select(*GetLocationForLevelID(Globals::k_homeLevelID));
-    PopupFactory::ShowMessage("Script/Dialog_CampButtonFail_Title",
-                              Localization::Translate("Script/Dialog_CampButtonFail_Body") + "\n" +
-                                  Localization::Translate("Script/ToUnlockCamp", LevelsLeftUntilCamp()));
+    std::string text = Localization::Translate("Script/Dialog_CampButtonFail_Body");
+    const int left = LevelsLeftUntilCamp(); // none where the server keeps the camp closed
+    if (left > 0) text += "\n" + Localization::Translate("Script/ToUnlockCamp", left);
+    PopupFactory::ShowMessage("Script/Dialog_CampButtonFail_Title", text);
 }
 
 // --- Entering ---
