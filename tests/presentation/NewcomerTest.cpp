@@ -78,9 +78,10 @@ TEST_F(Newcomer, HearsOfGreyLandOnceNothingElseMerges) {
         if (object->Definition && object->Definition->Matchable() && !object->Dead() &&
             ++living[object->Definition] > 2)
             object->DestroyDrawnObject(DeathReasonID::CheatUsed);
-    Run(8);
-    Picture("tip_grey_land.png");
+    for (int seconds = 0; seconds < 20 && !TomeTipManager::AnyTutorialShowing(); ++seconds) Run(1);
     ASSERT_TRUE(TomeTipManager::AnyTutorialShowing());
+    Run(1);
+    Picture("tip_grey_land.png");
     CloseTip();
     EXPECT_TRUE(TomeTipManager::EverShown("Tip_GreyLand"));
     EXPECT_TRUE(WaitForTheHand()) << "it shows where";

@@ -66,12 +66,20 @@ void HintController::ClearActiveHints() {
     Owner()->DestroyChildren();
 }
 
-// The first levels teach to merge. In those that follow, what to merge is the player's question.
+// The first levels teach to merge, those after them when and where. In all that follow, that is the player's
+// question.
+static auto HintedLevelNumber(const Level& level) {
+    const auto& all = LevelDataManager::All(); // begins with the camp
+    return std::ranges::find(all, level.ID, [](const auto& data) { return data->LevelID; }) - all.begin();
+}
 static bool IsPuzzle(const Level& level) {
     constexpr int k_levelsThatTeach = 10;
-    const auto& all = LevelDataManager::All(); // begins with the camp
-    const auto found = std::ranges::find(all, level.ID, [](const auto& data) { return data->LevelID; });
-    return found - all.begin() > k_levelsThatTeach;
+    return HintedLevelNumber(level) > k_levelsThatTeach;
+}
+static float DelayIn(const Level& level, const MergeHintConfig& config) {
+    constexpr int k_levelsThatTeachToMerge = 3;
+    if (IsPuzzle(level)) return config.PuzzleDelay;
+    return HintedLevelNumber(level) > k_levelsThatTeachToMerge ? config.PractiseDelay : config.Delay;
 }
 
 // In the camp there is time, and nothing to win. Only the first dragon is helped out of its egg.
@@ -157,7 +165,7 @@ bool HintController::ExplainsGreyLand(const Hint& hint) const {
 }
 
 Routine HintController::ShowHintSequence() {
-    const float delay = IsPuzzle(*Game::CurrentLevel()) ? Config.PuzzleDelay : Config.Delay;
+    const float delay = DelayIn(*Game::CurrentLevel(), Config);
     bool hasLedThere = false; // since he merged or dragged; then he may look elsewhere
     for (;;) {
         co_await Seconds{0.5f};

@@ -19,9 +19,10 @@ enum class GameActionTypeID : int;
 // When hints come, and what they may show.
 struct MergeHintConfig {
     bool Enabled = true;
-    float Delay = 3;        // idle seconds before each hint
-    float PuzzleDelay = 30; // the same once the first levels have taught how to merge
-    int LoopFor = 2;        // hints in a round
+    float Delay = 3;          // idle seconds before each hint
+    float PractiseDelay = 10; // the same where the player knows how to merge, and wants to think
+    float PuzzleDelay = 30;   // and once all levels that teach are behind him
+    int LoopFor = 2;          // hints in a round
     bool EmptyCellsOnly = false;
     bool Merge5Only = false;
     bool IncludeDeadLand = true; // what lies there counts, too
