@@ -286,6 +286,7 @@ float Font::Advance(char32_t letter, int weight) {
 }
 
 float Font::Kerning(char32_t left, char32_t right, int weight) {
+    if (left == U' ') return 0; // our typeface pulls "Coin Vault" together to one word
     const Face& face = m_data->FaceFor(left, weight);
     if (!FT_HAS_KERNING(face.face) || &face != &m_data->FaceFor(right, weight)) return 0;
     FT_Vector kerning{};
