@@ -5,6 +5,9 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "levels/goals/Goal.h"
 #include "presentation/hints/Ghost.h"
 #include "tests/board/objects/ObjectFixture.h"
 
@@ -119,6 +122,27 @@ TEST_F(Hints, ShowEggsFirstAndThenWhatHeals) {
     Run(4.6f);
     ASSERT_FALSE(Ghosts().empty());
     EXPECT_LT(Distance(Ghosts()[0], CenterOf(9, 1)), 0.01f);
+}
+
+TEST_F(Hints, MergeWhatAStarWantsHarvestedOnlyWhereNothingElseMerges) {
+    Open(9, 5);
+    Goal star;
+    star.GoalType = GameActionTypeID::HarvestFrom;
+    star.TargetCategory = CategoryID::Flowers;
+    Game::CurrentLevel()->Data->ActiveStarGoals = {&star};
+    std::vector<DrawnObject*> mushrooms;
+    for (const int x : {0, 1, 3}) Put("Dreamflower_2", x, 1);
+    for (const int x : {0, 1, 3}) mushrooms.push_back(Put("Mushroom_1", x, 3));
+    Show();
+    Run(4.6f);
+    ASSERT_FALSE(Ghosts().empty());
+    EXPECT_LT(Distance(Ghosts()[0], CenterOf(2, 3)), 0.01f);
+    for (DrawnObject* mushroom : mushrooms) mushroom->DestroyDrawnObject(DeathReasonID::CheatUsed);
+    m_hints->RestartHint();
+    Run(4.6f);
+    ASSERT_FALSE(Ghosts().empty());
+    EXPECT_LT(Distance(Ghosts()[0], CenterOf(2, 1)), 0.01f);
+    Game::CurrentLevel()->Data->ActiveStarGoals.clear();
 }
 
 TEST_F(Hints, TakeOneOfTwoThatTouchToAPairThatLacksIt) {

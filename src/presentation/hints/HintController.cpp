@@ -194,6 +194,16 @@ static bool IsKeptForStar(const MatchObjectDefinition& kind) {
     return stars && std::ranges::any_of(*stars, [&](const Goal* star) { return WantsItBroken(star, kind); });
 }
 
+// Each harvest counts for a star, and the guide asks for it while the hand is there.
+static bool IsHarvestedForStar(const MatchObjectDefinition& kind) {
+    const std::vector<Goal*>* stars = GoalManager::StarGoals();
+    return stars && kind.HarvestLoot() && std::ranges::any_of(*stars, [&](const Goal* star) {
+               return !star->Complete && star->GoalType == GameActionTypeID::HarvestFrom &&
+                      (star->PrefabName == kind.PrefabName || star->TargetCategory == CategoryID::ANY ||
+                       kind.HasCategory(star->TargetCategory));
+           });
+}
+
 static bool StarAsksForFive() {
     const std::vector<Goal*>* stars = GoalManager::StarGoals();
     return stars && std::ranges::any_of(*stars, [](const Goal* star) {
@@ -225,9 +235,19 @@ HintController::Hint HintController::FindKey(const std::vector<DrawnObject*>& al
     return {};
 }
 
-// A narrow screen shows a part of the land, and a hand beyond it helps nobody.
+// What a star wants harvested is merged only where nothing else is left to merge.
 HintController::Hint HintController::FindHint() const {
     const std::vector<DrawnObject*> all = DrawnObject::All();
+    std::vector<DrawnObject*> others = all;
+    std::erase_if(others, [](const DrawnObject* object) {
+        return object->Definition && IsHarvestedForStar(*object->Definition);
+    });
+    if (Hint hint = FindHintAmong(others)) return hint;
+    return others.size() < all.size() ? FindHintAmong(all) : Hint{};
+}
+
+// A narrow screen shows a part of the land, and a hand beyond it helps nobody.
+HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject*>& all) const {
     std::vector<DrawnObject*> inView;
     std::ranges::copy_if(all, std::back_inserter(inView), IsInView);
     if (Hint key = FindKey(inView)) return key;

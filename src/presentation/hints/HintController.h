@@ -65,6 +65,7 @@ private:
 
     bool MayHint(const MatchObjectDefinition& kind) const;
     Hint FindHint() const;
+    Hint FindHintAmong(const std::vector<DrawnObject*>& all) const;
     static Hint FindKey(const std::vector<DrawnObject*>& all);
     // `partners`: so many at least merge with what the hand moves.
     Hint FindHintAmong(const std::vector<DrawnObject*>& all, int partners) const;
