@@ -7,6 +7,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Scene.h"
 #include "engine/ui/RectTransform.h"
 #include "game/Game.h"
@@ -296,8 +297,9 @@ TEST_F(ObjectFixture, NoSkyShinesThroughWhereATileBobs) {
     const Cell& cell = *Open(3, 3).GetCell(1, 1);
     const engine::Vec2 place = cell.Center();
     const auto shadow = [] { return engine::Scene::Find("TileShadow"); };
+    cell.Owner()->Add<engine::SpriteRenderer>(); // as tiles of the game have
     ObjectAnim::PlayCellAppears(1, 1);
-    Run(0.2f);
+    Run(0.1f);
     EXPECT_GT(Distance(cell.Center(), place), 0.05f);
     ASSERT_TRUE(shadow());
     EXPECT_EQ(shadow()->Position().XY(), place);
