@@ -16,6 +16,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "tests/Restart.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -175,6 +176,9 @@ TEST_F(RaceTest, ThePrizeWaitsInTheCampOnceOrForGemsTwice) {
     Press("Double");
     Run(1);
     Picture("race_two.png");
+    PopupFactory::ShowMessage("Levels/TimeUp", "Levels/TimeUp"); // something else comes in front of it
+    Run(2);
+    PressKey(engine::Key::Escape);
     Run(4);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
     EXPECT_EQ(gems - Gems(), 8);

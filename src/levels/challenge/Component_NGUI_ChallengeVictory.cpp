@@ -37,6 +37,7 @@ void Component_NGUI_ChallengeVictory::Fill(const ChallengeVictoryDefinition& def
                          Component_NGUI_LevelTimer::FormatTimeSpan(definition.SecondsTaken));
     UIUtils::SafeSetText(GemCost, std::to_string(definition.Stage.RewardDupeCostGems));
     UIUtils::SafeSetActive(Buttons, !definition.IsTaken);
+    if (definition.IsTaken) StartRoutine(HideIn(0.5f)); // another popup came in front of it meanwhile
     AudioManager::Play(SoundClipId::SFX_ShowChallengeRewards);
 }
 
