@@ -588,8 +588,14 @@ TEST_F(DragonHouseTest, ADamagedEntryOfTheDocumentCostsOnlyItself) {
         house["usedBunnies"].push_back("DustBunny_9");
         house["dust"]["DustEntries"][0]["DailyDustMin"] = "much";
         house["mpranges"]["MPRangeMap"]["Odd"] = {{"Min", "few"}};
-        for (engine::Json& deal : house["dailyDeals"]["Items"]) // others than those that were drawn
+        engine::Json& deals = house["dailyDeals"]["Items"];
+        for (engine::Json& deal : deals) { // others than those that were drawn
             deal["TimedShopId"] = "new_" + deal["TimedShopId"].get<std::string>();
+            deal.erase("SaleLimitRangeMin");
+        }
+        deals.push_back(deals[0]);
+        deals.back().update({{"TimedShopId", "unpriced"}, {"Weight", 1'000'000}});
+        deals.back().erase("Currency");
     });
     ASSERT_TRUE(House::IsLoaded()) << LogText();
     ASSERT_EQ(House::Config()->GachaData.GachaTierMap.size(), 1u);
@@ -597,6 +603,8 @@ TEST_F(DragonHouseTest, ADamagedEntryOfTheDocumentCostsOnlyItself) {
     EXPECT_EQ(House::Config()->UsedBunnies.size(), 3u);
     EXPECT_EQ(House::Config()->DustData.DustEntries.size(), 3u);
     EXPECT_EQ(Deals::All().size(), 4u);
+    EXPECT_EQ(Deals::CountSoldOut(), 0);
+    EXPECT_NE(LogText().find("has to do without the deal \"unpriced\""), std::string::npos);
     EXPECT_NE(LogText().find("has to do without the surprise \"Nothing\""), std::string::npos);
 }
 

@@ -71,7 +71,9 @@ static bool CanBeSold(const DragonHouseGachaTierR0& tier) {
 }
 static bool CanBeOffered(const DragonHouseDailyDealEntryR0& deal) {
     const auto* loot = LootTable::LootTables.Find(deal.LootOrPrefabId);
-    return deal.BaseCost >= 0 && deal.Weight <= k_mostWeight &&
+    const bool isFree = deal.BaseCost == 0 || deal.PriceTier == TimedShopManager::PriceTier::Mystery;
+    return deal.BaseCost >= 0 && (isFree || deal.Currency != CurrencyID::NONE) &&
+           deal.Weight <= k_mostWeight &&
            (loot ? std::ranges::any_of((*loot)->GetAllLoots(), IsObject) : IsObject(deal.LootOrPrefabId));
 }
 

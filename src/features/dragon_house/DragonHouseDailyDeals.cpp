@@ -61,9 +61,8 @@ static std::optional<SaveData_TimedShopEntry> DrawDeal(Tier tier) {
         if ((drawn -= entry->Weight) >= 0) continue;
         const std::string object = DrawObject(entry->LootOrPrefabId);
         if (!MatchObjectDefinition::Find(object)) return {};
-        return SaveData_TimedShopEntry{entry->TimedShopId, object,
-                                       RangeI{entry->SaleLimitRangeMin, entry->SaleLimitRangeMax}.Random(),
-                                       0};
+        const int limit = RangeI{entry->SaleLimitRangeMin, entry->SaleLimitRangeMax}.Random();
+        return SaveData_TimedShopEntry{entry->TimedShopId, object, std::max(limit, 1), 0};
     }
     return {};
 }
