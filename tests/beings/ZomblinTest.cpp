@@ -86,6 +86,19 @@ TEST_F(Zomblins, ThrowSocksAtCrystals) {
     EXPECT_EQ(Count("Crystal_2"), 3);
 }
 
+TEST_F(Zomblins, BreakNothingThatMerges) {
+    Open(9, 9);
+    const DrawnObject* moved = Put("Crystal_2", 2, 2);
+    DrawnObject* hit = Put("Crystal_2", 5, 5);
+    Put("Crystal_2", 5, 6);
+    Hover(*moved, 5, 4);
+    TouchUp();
+    hit->DoDamage(1000); // by what was thrown before
+    Run(2);
+    EXPECT_EQ(Count("Crystal_3"), 1);
+    EXPECT_EQ(Count("Crystal_1"), 0) << "its pieces would come besides";
+}
+
 TEST_F(Zomblins, FallAsleepWhenDragonsBeatThem) {
     Open(9, 9);
     Enemy& zomblin = Let("Zomblin_1_Root", {4, 4});

@@ -25,7 +25,9 @@ bool DrawnObject::DoDamage(float damage) {
 
 bool DrawnObject::UpdateHP(float delta) {
     constexpr float k_noChange = 0.001f, k_dead = 0.01f;
-    if (Killed || std::fabs(delta) < k_noChange) return false;
+    // What merges already counts for the result: its pieces would come besides.
+    const bool isMerging = m_matchState == MatchStateID::Matching;
+    if (Killed || isMerging || std::fabs(delta) < k_noChange) return false;
     HP += delta;
     if (HP <= k_dead) {
         HP = 0;
