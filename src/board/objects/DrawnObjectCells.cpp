@@ -29,6 +29,7 @@ void DrawnObject::OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappin
         newMetaCell.SetOverlapOccupant(*this);
     else
         newMetaCell.SetOccupant(*this);
+    TryRemoveDeathComponents(); // land that died below the player's hand stays behind
     if (m_movement->CountsMoodPoints()) BoardHooks::TookCells()(*this);
 }
 

@@ -126,6 +126,19 @@ TEST_F(Finger, TheOnlyDragonHomeOfALevelCantBePushedAway) {
     ExpectAtRestOnItsCell(*home);
 }
 
+TEST_F(Finger, WhatItHeldWhenItsLandDiedLivesWhereItIsPutDown) {
+    Open(8, 8);
+    const DrawnObject* tree = Put("Green_Tree_1", 2, 2);
+    Put("Dreamflower_1", 5, 5);
+    Run(1);
+    Hover(*tree, 5, 5);
+    tree->m_metaCell.Anchor()->MakeDead(2);
+    TouchUp();
+    Run(2);
+    EXPECT_EQ(tree->m_metaCell, MetaCell(5, 5, 1, 1));
+    EXPECT_FALSE(tree->Dead());
+}
+
 TEST_F(Finger, ASelectedHomeSaysHowLongDragonsSleepThere) {
     Open(4, 4);
     DrawnObject* home = Put("MonsterHouse_1", 1, 1);
