@@ -10,6 +10,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/marks/ObjectMarks.h"
 #include "board/view/CameraManager.h"
+#include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
@@ -196,7 +197,9 @@ void Movement::ReturnFromBadPlace() {
                        .allowSticky = !anywhere});
         if (beside && (anywhere || beside.IsCloserToInCellRingCount(home, occupied))) return HeadFor(beside);
     }
-    if (home.IsOverlapObject(&m_object))
+    if (!home) // the wind brought it
+        Globals::MoveDropToFreeMetaCell_OrShoveIntoOrb(m_object, false, ObjectPlacementMoveTypeID::Swoop);
+    else if (home.IsOverlapObject(&m_object))
         FindNewPlaceNear(home);
     else
         HeadFor(home);

@@ -172,5 +172,18 @@ TEST_F(GainsTest, WindCarriesWavesThatThePlayerCatches) {
     EXPECT_EQ(Count("Dreamflower_1"), 2);
 }
 
+TEST_F(GainsTest, WhatTheWindBroughtFliesToAFreePlaceWhenItIsDroppedOnDeadLand) {
+    const Board& board = Open(9, 9);
+    for (int x = 3; x < 9; ++x)
+        for (int y = 0; y < 9; ++y) board.GetCell(x, y)->MakeDead(1);
+    DrawnObject* gift = DrawnObject::Create("Dreamflower_1", ItemSource::Untracked);
+    gift->Owner()->Add<Component_WindCarried>()->Init(0);
+    gift->SetRootPosition(MetaCell(6, 4, 1, 1).Center());
+    Frames(2);
+    DragTo(*gift, 7, 5);
+    ASSERT_TRUE(gift->m_metaCell);
+    ExpectAtRestOnItsCell(*gift);
+}
+
 } // namespace
 } // namespace game
