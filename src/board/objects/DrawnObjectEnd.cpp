@@ -67,6 +67,7 @@ void DrawnObject::DestroyDrawnObject_Immediate(DeathReasonID reason) {
 
 void DrawnObject::DestroyComponent() {
     m_life->hasLeftBoard = true;
+    m_life->wasNeverOnBoard = !m_initialized;
     VacateMetaCell();
     m_life->LeaveLists();
     Destroy(this);
