@@ -28,6 +28,11 @@ int MissionBoxes::TurnOf(int box) const {
     return turn == Touched().end() ? -1 : int(turn - Touched().begin());
 }
 
+// What dragons found long ago may not exist any more: nobody shall pay for it.
+static bool CanBeGiven(const MissionBoxes::Reward& reward) {
+    return DragonMissionsManager::IsMasteryPoint(reward) || MatchObjectDefinition::Find(reward.PrefabName);
+}
+
 MissionBoxes::State MissionBoxes::StateOf(int box) const {
     const int turn = TurnOf(box);
     if (turn >= 0) return turn < int(m_mission.FreeRewards.size()) ? State::Revealed : State::Purchased;
@@ -36,7 +41,8 @@ MissionBoxes::State MissionBoxes::StateOf(int box) const {
     const bool isExplained =
         DragonMissionsManager::IsFTUEActive() &&
         DragonMissionsManager::Saved.FTUEState.FTUEState <= DragonMissionsManager::FTUE::CompleteMission;
-    return isExplained ? State::Locked : State::Premium;
+    const Reward* reward = RewardIn(box);
+    return isExplained || !reward || !CanBeGiven(*reward) ? State::Locked : State::Premium;
 }
 
 const MissionBoxes::Reward* MissionBoxes::RewardIn(int box) const {
@@ -97,8 +103,7 @@ bool MissionBoxes::Buy(const std::string& missionId, int box) {
     SaveData_DragonMissionInstance* mission = DragonMissionsManager::GetActiveMission(missionId);
     if (!mission) return false;
     const MissionBoxes boxes(*mission);
-    if (box < 0 || box >= boxes.Count() || boxes.StateOf(box) != State::Premium || !boxes.RewardIn(box))
-        return false;
+    if (box < 0 || box >= boxes.Count() || boxes.StateOf(box) != State::Premium) return false;
     const int gems = boxes.GemCost();
     if (!Currencies::EnsureGems(gems)) return false;
     const bool isBought = VGSaveLoad::InOneStep([&] {

@@ -138,7 +138,8 @@ TEST_F(MissionTest, BoxesGiveEachRewardOnce) {
     ASSERT_TRUE(Missions::TryStartDragonMission(Choose("Mission_01", {fire})));
     auto& mission = *Missions::GetActiveMission("Mission_01");
     mission.FreeRewards = {{"Chest_1", 1, 0}, {"DragonMission_Mastery_Point", 3, 0}, {"Chest_2", 2, 0}};
-    mission.PremiumRewards = {{"Dreamflower_1", 1, 0}, {"Dreamflower_2", 1, 0}, {"Dreamflower_3", 4, 0}};
+    mission.PremiumRewards = {
+        {"Dreamflower_1", 1, 0}, {"Dreamflower_2", 1, 0}, {"Dreamflower_3", 4, 0}, {"Left_Out_Since", 1, 0}};
     mission.DidSupercharge = true;
     const MissionBoxes boxes(mission);
     const int chests = CountThings("Chest_1"), flowers = CountThings("Dreamflower_3");
@@ -154,6 +155,7 @@ TEST_F(MissionTest, BoxesGiveEachRewardOnce) {
     EXPECT_EQ(Gems(), 3);
     EXPECT_EQ(boxes.GemCost(), 3) << "the next is dearer";
     EXPECT_FALSE(MissionBoxes::Buy("Mission_01", 5));
+    EXPECT_FALSE(MissionBoxes::Buy("Mission_01", 6)) << "nobody could give it";
     EXPECT_TRUE(MissionBoxes::Buy("Mission_01", 0));
     EXPECT_FALSE(MissionBoxes::Buy("Mission_01", 2)) << "too few gems";
     EXPECT_EQ(Gems(), 0);
