@@ -94,7 +94,8 @@ Task<> ComplianceService::AskAtStart() {
     if (!newVersion.empty() || !isAccepted || !isLocaleKnown)
         co_await AskForTerms(newVersion, isAccepted && !isLocaleKnown);
     if (!*isAlive) co_return;
-    if (!isLocaleKnown) m_persistency->SetString(k_originalLocale, ApplicationInfo::CurrentLocale());
+    // At once: who quits at the next question isn't asked for the same terms again.
+    if (!isLocaleKnown) m_persistency->SetString(k_originalLocale, ApplicationInfo::CurrentLocale(), true);
     const std::string networks = ShippedAdNetworks();
     const bool hasNewNetworks =
         !networks.empty() && AdNetworksIn(m_persistency->GetString(k_adNetworks)) != AdNetworksIn(networks);

@@ -140,6 +140,10 @@ TEST_F(PrivacyTest, StartsWithoutAnAnswer) {
         WaitFor("Notice");
         Press("Accept");
         WaitFor("GDPRConsent");
+    });
+    PlayEarlier([&] { // goes on with the question at which the program was killed
+        StartInAustria();
+        WaitFor("GDPRConsent");
         Press("Agree");
         EXPECT_TRUE(Comes([] { return WasAsked("legal/amended"); }));
         Run(1);
