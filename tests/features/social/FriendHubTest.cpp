@@ -187,6 +187,13 @@ TEST_F(FriendHubTest, ANameThatOthersShouldNotReadStaysInItsField) {
         EXPECT_EQ(TextOf("Camp/Name"), name);
     }
     EXPECT_FALSE(VGServices::GetFriendService()->HasCampProfileBeenSet());
+
+    Press("Camp/Name");
+    engine::InputField::Focused()->SetText("Sunny hill");
+    Press("Save");
+    PressKey(engine::Key::Escape);
+    EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->HasCampProfileBeenSet(); }))
+        << "saved, though the editor was closed before the answer";
 }
 
 } // namespace

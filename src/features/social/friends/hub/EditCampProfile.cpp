@@ -91,11 +91,13 @@ void Component_NGUI_EditCampProfile::OnNameChanged(const std::string& name) {
 
 // --- Saving ---
 
-void Component_NGUI_EditCampProfile::Refuse(bool isRefused) {
-    UIUtils::SafeSetActive(Refused, isRefused);
-    if (!isRefused) return;
+static void TellThatItIsRefused() {
     AudioManager::Play(SoundClipId::SFX_Friend_Profile_ProfanityFound);
     PopupFactory::ShowMessage("Script/Setting_Edit_Profile_Title", "Script/String_Not_Valid");
+}
+void Component_NGUI_EditCampProfile::Refuse(bool isRefused) {
+    UIUtils::SafeSetActive(Refused, isRefused);
+    if (isRefused) TellThatItIsRefused();
 }
 void Component_NGUI_EditCampProfile::SetPending(bool isPending) {
     m_isPending = isPending;
@@ -109,24 +111,27 @@ void Component_NGUI_EditCampProfile::OnCampProfileSaveClicked() {
     if (m_isPending) return;
     if (!platform::PlayerNames::IsValidCampName(name)) return Refuse(true);
     SetPending(true);
+    // Who closes the editor meanwhile has saved all the same.
     ProfanityFilter::IsProfaneID(name)
-        .Then([self = engine::Ref<Component_NGUI_EditCampProfile>(this), name](const auto& judged) {
-            if (!self || !self->IsShowing()) return;
-            if (judged.Success && !judged.IsProfane) return self->Save(name);
-            self->SetPending(false);
-            if (judged.Success) return self->Refuse(true);
-            VGFriendUtils::ShowGenericError(); // over the editor, which keeps what was typed
+        .Then([self = Self(this), name, picture = Own().Picture](const auto& judged) {
+            if (judged.Success && !judged.IsProfane) return Save(self, name, picture);
+            const bool isOpen = self && self->IsShowing();
+            if (isOpen) self->SetPending(false);
+            if (!judged.Success) return VGFriendUtils::ShowGenericError(); // the editor keeps what was typed
+            isOpen ? self->Refuse(true) : TellThatItIsRefused();
         })
         .Forget();
 }
 
-void Component_NGUI_EditCampProfile::Save(const std::string& name) {
-    const auto onAnswer = [self = engine::Ref<Component_NGUI_EditCampProfile>(this), name](bool isDone) {
-        if (isDone) VGAnalyticsHelper::SendEvent("profile", {{"name", name}});
-        if (isDone) ShareStatsAtOnce();
-        if (!self || !self->IsShowing()) return;
-        self->SetPending(false);
+void Component_NGUI_EditCampProfile::Save(const Self& self, const std::string& name,
+                                          const std::string& picture) {
+    const auto onAnswer = [self, name](bool isDone) {
+        const bool isOpen = self && self->IsShowing();
+        if (isOpen) self->SetPending(false);
         if (!isDone) return VGFriendUtils::ShowGenericError();
+        VGAnalyticsHelper::SendEvent("profile", {{"name", name}});
+        ShareStatsAtOnce();
+        if (!isOpen) return;
         AudioManager::Play(SoundClipId::SFX_Friend_Profile_Save);
         PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
                                "Script/Setting_Edit_Profile_Title",
@@ -135,7 +140,7 @@ void Component_NGUI_EditCampProfile::Save(const std::string& name) {
                                "Script/Button_Okay", true),
                            PopupAdditionMode::REPLACE);
     };
-    Profiles().SetProfileInfo(name, Own().Picture).Then(onAnswer).Forget();
+    Profiles().SetProfileInfo(name, picture).Then(onAnswer).Forget();
 }
 
 void Component_NGUI_EditCampProfile::OnExitClicked() {

@@ -43,7 +43,8 @@ private:
     void OnNameChanged(const std::string& name);
     void Refuse(bool isRefused);
     void SetPending(bool isPending);
-    void Save(const std::string& name);
+    using Self = engine::Ref<Component_NGUI_EditCampProfile>;
+    static void Save(const Self& self, const std::string& name, const std::string& picture);
 
     bool m_isPending = false;
 };
