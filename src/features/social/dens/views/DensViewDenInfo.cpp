@@ -34,6 +34,7 @@ void DensViewDenInfo::Fill(const DensDenInfoDefinition& definition) {
 
 void DensViewDenInfo::Step(int by, const char* click) {
     VGDenAnalyticsHelper::TrackDenUIClick(std::string("DenInfo:") + click);
+    if (Waiting && Waiting->IsActive()) return; // he is joining the one that he sees
     const int count = int(Own().Groups.size());
     Own().Index = (Own().Index + by + count) % count;
     ShowDen();
