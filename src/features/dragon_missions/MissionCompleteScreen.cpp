@@ -287,9 +287,9 @@ engine::Routine CompleteScreen::FlyPoints() {
         AudioManager::Play(SoundClipId::SFX_ReviveDeadLand);
         co_await FlyScrollFrom(*RewardViews->Row(box));
         m_shownPoints += points;
-        m_flyingFrom.erase(m_flyingFrom.begin());
         if (MasteryProgressBar) MasteryProgressBar->Show(MissionOf(m_missionId), m_shownPoints, true);
         co_await engine::Seconds{0.5f};
+        m_flyingFrom.erase(m_flyingFrom.begin()); // while one is left, nobody starts this a second time
         if (Manager::IsFTUEStepActive(FTUE::MasteryPointFound)) {
             TomeTipManager::ShowDragonMissionsTomeTip(
                 GameTipTypeID::Tip_DragonMissions_MissionComplete_MasteryPointFound);

@@ -176,6 +176,28 @@ TEST_F(MissionScreens, SellNoBoxToWhoTapsThemFast) {
     EXPECT_LT(Currencies::GetCurrencyAmount(CurrencyID::Premium), 100);
 }
 
+TEST_F(MissionScreens, CountEachScrollOnceThoughTheNextComesWhileItLands) {
+    OpenCamp();
+    ASSERT_TRUE(Missions::TryStartDragonMission(Choose("Mission_01", {Hatch("Dragon_Crimson_4").GUID()})));
+    auto& mission = *Missions::GetActiveMission("Mission_01");
+    mission.AssignedDragons.clear(); // nobody shoots: the boxes open at once
+    mission.FreeRewards.assign(3, {"DragonMission_Mastery_Point", 1, 0});
+    mission.PremiumRewards.clear();
+    Wait(60);
+    OpenMap();
+    Press("Claim");
+    Run(1);
+    for (auto* box : engine::Scene::FindAll<DragonMissionRewardView>()) {
+        box->tapped();
+        Run(1.45f);
+    }
+    Run(1);
+    if (IsSeen("Earned")) Press("Earned");
+    Press("Pane/Claim");
+    Run(1);
+    EXPECT_TRUE(Missions::Saved.ActiveMissions.empty());
+}
+
 TEST_F(MissionScreens, HaveRoomForTheirTextsInEveryLanguage) {
     OpenCamp();
     OpenMap();
