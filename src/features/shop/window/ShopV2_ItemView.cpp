@@ -85,6 +85,10 @@ void ShopV2_ItemView::ShowLine(const BaseShopItemData& item) {
                                 : item.IsSoldOut()                     ? "SoldOut"
                                                                        : "Price");
     if (Cost) Cost->Show(item.CostCurrency, item.Cost);
+    // The clock of an offer has that place.
+    const bool opensLater = item.State != ItemState::Unlocked && !item.IsGift() && !item.Offer;
+    UIUtils::SafeSetActive(LaterCost, opensLater);
+    if (LaterCost && opensLater) LaterCost->Show(item.CostCurrency, item.Cost);
     UIUtils::SafeSetText(LockedStarCount, item.LockText());
     UIUtils::SafeSetSprite(LockedIcon, SpriteLibrary::Get(item.LockIcon()));
     UIUtils::SafeSetText(UnlockText, ShopText("Script/TapToUnlock"));
