@@ -47,7 +47,7 @@ bool ShopV2_ShopItemData::IsNamed(const std::string& id) const {
     return BaseShopItemData::IsNamed(id) || std::ranges::find(m_entry.Tags, id) != m_entry.Tags.end();
 }
 bool ShopV2_ShopItemData::GetsDearer() const {
-    return m_entry.ShowInShopMenu_Eggs && m_entry.PermaCostIncrement > 0;
+    return m_entry.PermaCostIncrement > 0;
 }
 std::string ShopV2_ShopItemData::StoreType() const {
     return m_isFromBoutique              ? HCConsts::STORE_TYPE__BOUTIQUE

@@ -1,6 +1,7 @@
 #include "features/shop/window/ShopWindow.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/PurchaseHistoryManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
@@ -233,8 +234,10 @@ void ShopWindow::FillBasket() {
     Object* flying = Template::Create("ShopV2_Doober", Owner());
     for (const VGScrollViewElement* view : List->GetVisibleElements()) // from its card
         if (const auto* item = view->DataAs<BaseShopItemData>();
-            item && item->Kind && item->Kind->PrefabName == kind)
+            item && item->Kind && item->Kind->PrefabName == kind) {
             flying->SetPosition(view->Owner()->Position());
+            if (item->GetsDearer() && PurchaseHistoryManager::GetPurchaseCount(kind) == 1) Say("Shop/Dearer");
+        }
     auto* doober = flying->Get<VGDoober>();
     doober->Target = Basket->Owner();
     doober->Render(kind);
@@ -256,11 +259,15 @@ void ShopWindow::BT_BasketTap() {
 
 void ShopWindow::ShowHint() {
     const bool isWanted = m_shop->ShowCannotAffordRedirect && SellsGems(m_open);
-    UIUtils::SafeSetActive(Hint.Get(), isWanted);
-    if (isWanted)
-        Tween::Delay(Hint, 4, [self = Ref<ShopWindow>(this)] {
-            if (self) self->BT_HintTap();
-        });
+    UIUtils::SafeSetActive(Hint.Get(), false);
+    if (isWanted) Say("Shop/MoreGems");
+}
+void ShopWindow::Say(const char* term) {
+    UIUtils::SafeSetActive(Hint.Get(), true);
+    UIUtils::SafeSetText(Hint->GetInChildren<Label>(), Localization::Translate(term));
+    Tween::Delay(Hint, 4, [self = Ref<ShopWindow>(this)] {
+        if (self) self->BT_HintTap();
+    });
 }
 void ShopWindow::BT_HintTap() {
     m_shop->ShowCannotAffordRedirect = false;

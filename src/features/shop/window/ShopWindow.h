@@ -90,6 +90,7 @@ private:
     void ShowShelf(const std::optional<VGScrollPosition>& place);
     void ShowPinned(const Item& item);
     void ShowHint();
+    void Say(const char* term);
     bool HasOldGoods() const;
     void Refresh();
     void ShowTimes();
