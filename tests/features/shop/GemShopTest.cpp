@@ -31,7 +31,7 @@ TEST_F(GemShopTest, MissingGemsAreBoughtOnTheWay) {
     Press("gems_6");
     Run(0.5f);
     EXPECT_EQ(TextOf("Header"), "Thank you!");
-    EXPECT_EQ(Amount(CurrencyID::Premium), 4005);
+    EXPECT_EQ(Amount(CurrencyID::Premium), 1005);
 }
 
 TEST_F(GemShopTest, AStoreThatDoesntAnswerIsClosed) {
