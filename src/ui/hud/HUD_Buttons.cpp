@@ -55,6 +55,11 @@ static const HudButton s_dragonPauseButton({.look = "hud/DragonPause",
                                             .places = {HudButtonInfo::InHomeCampLevel},
                                             .applies = HalcyraAppConfig::DRAGON_PAUSE_ENABLED});
 
+static void SayWhatChanged(const char* term) {
+    FloatingText::Create(Localization::Translate(term), "FloatingTextPro_InfoNormal_Blue",
+                         engine::Vec3(CameraManager::Instance()->Position2D(), 0), {.growTo = 1.8f});
+}
+
 void HUD_Button_ScrollLock::BeginOnFirstFrame() {
     SetLocked(Game::ScrollLock_SavedState);
 }
@@ -69,6 +74,7 @@ void HUD_Button_ScrollLock::OnClick() {
     BouncingArrow::Disable(HelpArrowTypeID::ScrollLock);
     TomeTipManager::ShowGameTip(GameTipTypeID::Tip_ScreenDragLock);
     SetLocked(!Game::ScrollLock_SavedState);
+    SayWhatChanged(Game::ScrollLock_SavedState ? "Board/Still" : "Board/Moves");
     VGAnalyticsHelper::SendUIEvent("HUD", "ScrollLockButton");
 }
 
@@ -95,10 +101,7 @@ void Component_NGUI_Button_DragonPause::ClickHandler() {
     VGAnalyticsHelper::SendUIEvent("dragon_pause", Game::CampAutonomyOn ? "on" : "off");
     AudioManager::Play(Game::CampAutonomyOn ? SoundClipId::SFX_PauseToggle_OFF
                                             : SoundClipId::SFX_PauseToggle_ON);
-    FloatingText::Create(
-        Localization::Translate(Game::CampAutonomyOn ? "Dragons/Break_Off" : "Dragons/Break_On"),
-        "FloatingTextPro_InfoNormal_Blue", engine::Vec3(CameraManager::Instance()->Position2D(), 0),
-        {.growTo = 1.8f});
+    SayWhatChanged(Game::CampAutonomyOn ? "Dragons/Break_Off" : "Dragons/Break_On");
     TomeTipManager::ShowGameTip(GameTipTypeID::Tip_Pause);
     if (!Game::CampAutonomyOn) SendDragonsToRest();
 }
