@@ -198,7 +198,7 @@ TEST_F(DailyStreakTest, RemindersSayWhatIsReady) {
     Unlock();
     DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
     DailyQuestManager::OnEnterCamp();
-    VictoryChestManager::AddNewChestToInventory(*MatchObjectDefinition::Find("VictoryChest_T1"));
+    VictoryChestManager::AddNewChestToInventory(*MatchObjectDefinition::Find("VictoryChest_T2"));
     VictoryChestManager::StartUnlocking(0);
     ASSERT_TRUE(Claim());
     VGNotifications::SetLocalNotifications(true);

@@ -6,6 +6,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "data/currencies/Currencies.h"
+#include "data/time/Timer.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -32,9 +33,8 @@ REGISTER_COMPONENT(Component_NGUI_BringHomeMenu)
 static std::string Particulars(const BringHomeOffer& offer) {
     const MatchObjectDefinition& kind = *offer.kind;
     if (kind.TimedUnlockSeconds > 0)
-        return Localization::Translate(
-            "Script/BringHome_ChestTime",
-            Localization::Translate("Script/Time_Hour_Unit", int(kind.TimedUnlockSeconds / 3600)));
+        return Localization::Translate("Script/BringHome_ChestTime",
+                                       Timer::GetDisplayString(kind.TimedUnlockSeconds, false, 2, true));
     std::vector<std::string> words{kind.GetVisibleLevelText()};
     if (const Rarity* rarity = kind.ItemRarity) {
         const int marks = std::max(int(rarity->Rareness) - int(RarityID::Uncommon), 0);
