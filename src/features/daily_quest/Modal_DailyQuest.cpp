@@ -1,6 +1,7 @@
 #include "features/daily_quest/Modal_DailyQuest.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "board/objects/discovery/ShowsKind.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/StateSwitch.h"
@@ -16,6 +17,7 @@
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/widgets/TimeLeft.h"
 
 #include <cmath>
@@ -79,6 +81,11 @@ void Modal_DailyQuest::OnGiveNow() {
 void Modal_DailyQuest::OnCollectReward() {
     Hide();
     DailyQuestManager::CompleteQuest();
+}
+void Modal_DailyQuest::OnAskHow() {
+    if (const auto* wanted = MatchObjectDefinition::Find(DailyQuestManager::Quest().requestedItemId))
+        PopupManager::Show(std::make_shared<DiscoveryMenuDefinition>(*wanted, DiscoveryMenuTypeID::ChainInfo),
+                           PopupAdditionMode::STACK);
 }
 
 } // namespace game

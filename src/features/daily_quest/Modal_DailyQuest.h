@@ -33,8 +33,9 @@ public:
 
     void OnGiveNow();
     void OnCollectReward();
+    void OnAskHow(); // what merges into the wish
     void OnClose() { Hide(); }
-    METHODS(Modal_DailyQuest, OnGiveNow, OnCollectReward, OnClose)
+    METHODS(Modal_DailyQuest, OnGiveNow, OnCollectReward, OnAskHow, OnClose)
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
 
