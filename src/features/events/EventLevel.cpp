@@ -17,6 +17,7 @@
 #include "features/shop/gems/Billing.h"
 #include "framework/services/VGServices.h"
 #include "game/Game.h"
+#include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelBundles.h"
 #include "levels/data/LevelData.h"
@@ -51,6 +52,7 @@ static struct {
     bool isPlayed = false;    // an event, there
     bool isOver = false;      // and the player knows
     std::optional<bool> hadChests;
+    std::optional<bool> isHealed; // once it is, nobody is told again
     double enteredAt = 0;
     std::optional<double> timeLostAt; // the server's clock
     double nextLook = 0;
@@ -145,6 +147,17 @@ static void ShowNewChests() {
     if (isNew) PopupManager::Show("ModalGachaShop", PopupAdditionMode::STACK);
 }
 
+// Who has nothing left to heal learns what still brings points.
+static void ShowWhatIsLeft(const Board& board) {
+    if (s_eventLevel.isHealed == true) return;
+    const bool isHealed = board.IsAllLandHealed_ExcludingFoggedPremium();
+    const bool isNew = isHealed && s_eventLevel.isHealed == false &&
+                       VGEventManager::GetCurrentEvent()->GetEventType() == VGEventType::Grinding;
+    if (isNew && (!IsPlayerFree() || InLevel_UIEventHandler::IsBannerShown())) return;
+    s_eventLevel.isHealed = isHealed;
+    if (isNew) EventPopups::ShowEvent(PopupAdditionMode::STACK);
+}
+
 void EventLevel::Update() {
     const Level* level = Game::CurrentLevel();
     if (!level || !level->LoadComplete) return;
@@ -161,6 +174,7 @@ void EventLevel::Update() {
     }
     if (!std::exchange(s_eventLevel.isPlayed, true)) Begin(*VGEventManager::GetCurrentEvent());
     ShowNewChests();
+    ShowWhatIsLeft(*board);
     if (EventPoints::IsTimedOut() && IsPlayerFree()) Component_NGUI_ModalDialogCompetitionTimeout::Open();
 }
 
