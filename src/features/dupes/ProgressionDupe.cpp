@@ -103,6 +103,8 @@ void ProgressionDupe::StopTimer() {
 }
 
 engine::Routine ProgressionDupe::CountDown() {
+    constexpr float k_untilMergeIsRead = 2.2f; // its points and its bonus would lie under the bar
+    co_await engine::Seconds{m_case->LoadedFromSave ? 0 : k_untilMergeIsRead};
     co_await engine::NextFrame{}; // the case may still be on its way into the board
     const engine::Ref<Component_ProgressMeter> bar =
         m_case->AttachProgressBar("NGUI_InWorld_TimedownMeter_Dupe", true, -0.2f);
