@@ -29,7 +29,7 @@ static Service& Friends() {
 
 // --- The list ---
 
-static constexpr double k_secondsBetweenRenewals = 60;
+static constexpr double k_secondsBetweenRenewals = 15;
 
 void Component_NGUI_FriendsTab::OnEnabled() {
     m_nextRenewal = engine::Time::RealNow() + k_secondsBetweenRenewals;
