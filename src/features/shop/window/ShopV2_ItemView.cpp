@@ -46,6 +46,8 @@ void ShopV2_ItemView::Render() {
     UIUtils::SafeSetText(Name, isHiddenGift        ? ShopText("Shop/Mystery")
                                : shortName.empty() ? item->Kind->Name()
                                                    : shortName);
+    UIUtils::SafeSetText(Words,
+                         isHiddenGift ? ShopText("Shop/Mystery_Body") : item->Kind->DescriptionShort_Base());
     ShowObject(*item);
     ShowLine(*item);
     ShowMarks(*item);

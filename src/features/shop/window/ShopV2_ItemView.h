@@ -21,12 +21,13 @@ public:
     engine::Ref<engine::Object> SmallLock; // in the corner of what can be seen, but not bought yet
     engine::Ref<Component_UGUI_DrawnObjectIcon> WorldIconView, SeasonIcon;
     engine::Ref<engine::Label> Name, LockedStarCount, UnlockText, SoldOutText, ItemCount;
+    engine::Ref<engine::Label> Words;      // where there is room
     engine::Ref<engine::StateSwitch> Line; // "Price", "Locked", "Unlock", "SoldOut", or "Ticks"
     engine::Ref<PriceTag> Cost, LaterCost; // of what has to be unlocked first
     engine::Ref<engine::Object> PremiumRaysVfx, NewFlag, ItemRemainingBadge, InfoButton, OfferBadge;
     engine::Ref<TimeLeft> OfferTime;
     std::vector<engine::Ref<engine::Object>> MysteryItemSoldChecks;
-    FIELDS(ShopV2_ItemView, Recess, Lock, SmallLock, LockedIcon, WorldIconView, SeasonIcon, Name,
+    FIELDS(ShopV2_ItemView, Recess, Lock, SmallLock, LockedIcon, WorldIconView, SeasonIcon, Name, Words,
            LockedStarCount, UnlockText, SoldOutText, ItemCount, Line, Cost, LaterCost, PremiumRaysVfx,
            NewFlag, ItemRemainingBadge, InfoButton, OfferBadge, OfferTime, MysteryItemSoldChecks)
 
