@@ -40,10 +40,10 @@ public:
 
     virtual void RefreshDynamicProperties() = 0;
     virtual bool ShouldBadge() const;
-    virtual bool IsNamed(const std::string& id) const; // by its kind, or a tag
-    virtual void Unlock();                             // by the tap that it waits for
-    virtual bool GetsDearer() const { return false; }  // with each that is bought, and not cheaper again
-    virtual std::string LockText() const;              // how much is there of what opens it
+    virtual bool IsNamed(const std::string& id) const;        // by its kind, or a tag
+    virtual void Unlock();                                    // by the tap that it waits for
+    virtual const char* WhyDearer() const { return nullptr; } // the next one will be; a term. Null: it won't
+    virtual std::string LockText() const;                     // how much is there of what opens it
     virtual const char* LockIcon() const { return "ui_star"; }
 
     // --- How it is bought with the game's own money ---

@@ -46,8 +46,8 @@ void ShopV2_ShopItemData::RefreshDynamicProperties() {
 bool ShopV2_ShopItemData::IsNamed(const std::string& id) const {
     return BaseShopItemData::IsNamed(id) || std::ranges::find(m_entry.Tags, id) != m_entry.Tags.end();
 }
-bool ShopV2_ShopItemData::GetsDearer() const {
-    return m_entry.PermaCostIncrement > 0;
+const char* ShopV2_ShopItemData::WhyDearer() const {
+    return m_entry.PermaCostIncrement > 0 ? "Shop/Dearer" : nullptr;
 }
 std::string ShopV2_ShopItemData::StoreType() const {
     return m_isFromBoutique              ? HCConsts::STORE_TYPE__BOUTIQUE
@@ -77,6 +77,9 @@ ShopV2_BuildingItemData::ShopV2_BuildingItemData(const BuildMenu_ItemDefinition&
     RefreshDynamicProperties();
 }
 
+const char* ShopV2_BuildingItemData::WhyDearer() const {
+    return m_entry.CostIncrement > 0 ? "Shop/DearerInCamp" : nullptr;
+}
 void ShopV2_BuildingItemData::RefreshDynamicProperties() {
     RefreshCommon(Tab::Build, SeasonalOffersManager::GetActiveSeasonalOffer(SaveId));
     RefreshLock(m_entry.StarsToUnlock);

@@ -18,7 +18,7 @@ public:
     void RefreshDynamicProperties() override;
     bool ShouldBadge() const override { return Visible && BaseShopItemData::ShouldBadge(); }
     bool IsNamed(const std::string& id) const override;
-    bool GetsDearer() const override;
+    const char* WhyDearer() const override;
     std::string StoreType() const override;
     EnumEconSpendType SpendType() const override;
     void CountPurchase() override;
@@ -35,6 +35,7 @@ public:
     void RefreshDynamicProperties() override;
     std::string StoreType() const override { return HCConsts::STORE_TYPE__BUILD; }
     bool IsConstruction() const override { return true; }
+    const char* WhyDearer() const override;
 
 private:
     const BuildMenu_ItemDefinition& m_entry;

@@ -47,10 +47,10 @@ void ShopV2_ItemInfoView::Setup(const MatchObjectDefinition& kind, std::shared_p
     UIUtils::SafeSetText(Name, family.empty() ? "" : kind.Name());
     UIUtils::SafeSetText(Rarity, kind.ItemRarity ? kind.ItemRarity->Name() : "");
     if (kind.ItemRarity) UIUtils::SafeSetColor(Rarity, kind.ItemRarity->PaperColor);
-    UIUtils::SafeSetText(Description,
-                         m_item && m_item->GetsDearer()
-                             ? kind.DescriptionShort_Base() + "\n" + Localization::Translate("Shop/Dearer")
-                             : kind.DescriptionShort_Base());
+    UIUtils::SafeSetText(Description, m_item && m_item->WhyDearer()
+                                          ? kind.DescriptionShort_Base() + "\n" +
+                                                Localization::Translate(m_item->WhyDearer())
+                                          : kind.DescriptionShort_Base());
     UIUtils::SafeSetActive(BuyButton.Get(), m_item != nullptr);
     UIUtils::SafeSetActive(TakeOutButton.Get(), m_takeOut != nullptr);
     if (Cost && m_item) Cost->Show(m_item->CostCurrency, m_item->Cost);

@@ -236,7 +236,8 @@ void ShopWindow::FillBasket() {
         if (const auto* item = view->DataAs<BaseShopItemData>();
             item && item->Kind && item->Kind->PrefabName == kind) {
             flying->SetPosition(view->Owner()->Position());
-            if (item->GetsDearer() && PurchaseHistoryManager::GetPurchaseCount(kind) == 1) Say("Shop/Dearer");
+            const char* why = item->WhyDearer();
+            if (why && PurchaseHistoryManager::GetPurchaseCount(kind) == 1) Say(why);
         }
     auto* doober = flying->Get<VGDoober>();
     doober->Target = Basket->Owner();
