@@ -311,13 +311,16 @@ TEST_F(PlayedLevel, AGateBelowCloudsIsSeenWhereverTheGuideLeftTheLand) {
             Press("Buttons/Done");
             Run(1);
         }
-        const Vec2 view = View().Position2D();
         for (const auto& [group, clouds] : Board::Instance()->Fog()->FogAreas()) clouds->Unfog();
         Run(15);
         const auto gates = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing"));
         ASSERT_FALSE(gates.empty()) << level;
-        EXPECT_LT(OnScreen(gates.front()->DrawnBounds().max.XY()).y, 720) << level;
-        EXPECT_EQ(View().Position2D(), view) << level << " stays where he sees it";
+        const float free = 720 - HudFrame::FreeField().top;
+        EXPECT_LT(OnScreen(gates.front()->DrawnBounds().max.XY()).y, free) << level;
+        for (const Cell* cell : Board::Instance()->AllCells()) {
+            EXPECT_LT(OnScreen(cell->Center()).y, free) << level << " lies below the upper bar";
+            EXPECT_GT(OnScreen(cell->Center()).y, 50) << level;
+        }
     }
 }
 

@@ -25,6 +25,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/data/MapData.h"
 #include "levels/fog/FogMap.h"
 #include "levels/goals/Goal.h"
 #include "levels/map/CloudDungeon.h"
@@ -182,8 +183,8 @@ void Component_FogArea::Tapped() {
     if (IsBought()) return Unfog();
     if (IsAnyPremiumType()) return OfferLand(m_fogGoal->GoalType, m_fogGoal->Complete);
     if (m_fogGoal->Complete) {
-        GlideThere();
-        return Unfog();
+        Unfog();
+        return GlideThere();
     }
     if (BoardHooks::ExplainsFog(*m_fogGoal)) return;
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/FogGoal_Title",
@@ -194,10 +195,12 @@ void Component_FogArea::Tapped() {
                        PopupAdditionMode::STACK);
 }
 
+// In the camp he goes on with the new land: the view moves only as far as that is out of sight.
 void Component_FogArea::GlideThere() {
     CameraManager* camera = CameraManager::Instance();
     if (!camera) return;
-    if (!Game::InAHomeArea()) m_cameFrom = camera->Position2D(); // there the new land is what he wants
+    if (Game::InAHomeArea()) return HudFrame::BringIntoView(m_land);
+    m_cameFrom = camera->Position2D();
     camera->SwoopTo(Owner()->Position().XY());
 }
 
@@ -228,9 +231,23 @@ void Component_FogArea::AfterTick() {
 
 // --- Opening ---
 
+// With the things on it.
+engine::Rect Component_FogArea::HiddenLand() const {
+    constexpr float k_besideMiddle = 0.7f, k_things = 1;
+    const engine::Vec3 sign(Owner()->Position().XY());
+    engine::Bounds land{sign, sign};
+    for (const auto& piece : m_fog)
+        if (const auto [x, y] = SquareOf(*piece);
+            Board::Instance()->Map().GetTile(MapTileLayerID::Ground, x, y))
+            land.Encapsulate(engine::Vec3(piece->Position2D()));
+    return {land.min.x - k_besideMiddle, land.min.y - k_besideMiddle, land.Size().x + 2 * k_besideMiddle,
+            land.Size().y + k_besideMiddle + k_things};
+}
+
 void Component_FogArea::Unfog() {
     if (m_inCompletionPhase) return;
     m_inCompletionPhase = true;
+    m_land = HiddenLand();
     m_healDelayTimer.Reset();
     AudioManager::Play(SoundClipId::SFX_FogAreaCompleted);
     Get<DrawnObject>()->Root()->SetActive(true); // what doesn't show doesn't open either
@@ -305,19 +322,21 @@ static bool IsInView(const DrawnObject& object) {
     return true;
 }
 
-// What wakes it ends the level. The view goes there once the finger rests, and leaves it as soon as he wants.
-static engine::Routine ShowGate(engine::Ref<DrawnObject> gate) {
+// Once the finger rests, new land that he sees comes out from below the upper bar. What wakes the gate ends
+// the level: the view goes there, and leaves it as soon as he wants.
+static engine::Routine ShowNewLand(engine::Rect land, engine::Ref<DrawnObject> gate) {
     constexpr float k_look = 2.5f;
     CameraManager& camera = *CameraManager::Instance();
     const engine::Until isFree{[&camera] {
         return camera.PlayerRests() && camera.State() == CameraStateID::Idle && !Game::IsSimulationPaused();
     }};
     co_await isFree;
-    if (!gate || IsInView(*gate)) co_return;
-    if (camera.Sees(gate->DrawnCenter())) { // behind buttons, or cut by the edge
-        const engine::Bounds picture = gate->DrawnBounds();
-        co_return HudFrame::BringIntoView({picture.min.x, picture.min.y, picture.Size().x, picture.Size().y});
+    if (gate) land.height = std::max(land.height, gate->DrawnBounds().max.y - land.y);
+    if (camera.Sees(engine::Vec3(land.Center()))) {
+        HudFrame::BringIntoView(land);
+        co_await isFree;
     }
+    if (!gate || IsInView(*gate)) co_return;
     const Vec2 cameFrom = camera.Position2D();
     camera.SetFollowTarget(gate.Get(), true, false);
     for (float looked = 0; looked < k_look; looked += engine::Time::Delta()) {
@@ -348,7 +367,8 @@ static void ExplainNewLand() {
 void Component_FogArea::DestroyFogArea() {
     DrawnObject& object = *Get<DrawnObject>();
     GlideBack();
-    if (m_gate && !IsInView(*m_gate)) Board::Instance()->StartRoutine(ShowGate(m_gate));
+    if (Game::InAwayLevel() && CameraManager::Instance())
+        Board::Instance()->StartRoutine(ShowNewLand(m_land, m_gate));
     GameActionHandler::RegisterAction(GameActionTypeID::FogUnloked, &object, 1);
     m_map->RemoveFogArea(m_fogGroup);
     const bool didOthersWait = s_callingSign == &object;

@@ -55,6 +55,7 @@ private:
     void ShowGoal(bool show);
     void ExplainSign();
     void CallForTap();
+    engine::Rect HiddenLand() const;
     void GlideThere();
     void GlideBack() const;
     void UnfogATile();
@@ -68,6 +69,7 @@ private:
     std::vector<engine::Ref<DrawnObject>> m_fog; // in the order in which they clear
     Timer m_healDelayTimer{k_fogHealDelay};
     bool m_inCompletionPhase = false;
+    engine::Rect m_land;                    // that it hid, when it began to open
     std::optional<engine::Vec2> m_cameFrom; // the view goes back there
     engine::Ref<DrawnObject> m_gate;        // it lay under this fog
 };

@@ -311,8 +311,10 @@ float HudFrame::SignVisibility(Vec2 pixel) {
     return fadesWithin > 0 ? std::clamp(1 + inside / fadesWithin, 0.f, 1.f) : 1;
 }
 
+// The shortest one after which all of it shows, or as much as there is room for.
 static float WayInto(float from, float to, float low, float high) {
-    return high > to ? high - to : std::min(low - from, 0.f);
+    const auto [least, most] = std::minmax({low - from, high - to});
+    return std::clamp(0.f, least, most);
 }
 void HudFrame::BringIntoView(const Rect& partOfBoard) {
     CameraManager* camera = CameraManager::Instance();
