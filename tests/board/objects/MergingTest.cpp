@@ -75,6 +75,16 @@ TEST_F(Merging, DragonsThatHoverNearEachOther) {
     EXPECT_EQ(dynamic_cast<Monster&>(*grown[0]).FirstName, "Ember");
 }
 
+TEST_F(Merging, NoNewbornDragonHidesTheEggThatIsLeft) {
+    Open(7, 7);
+    for (const int x : {1, 2, 3}) Put("Dragon_Leaf_0", x, 4);
+    DragTo(*Put("Dragon_Leaf_0", 5, 1), 2, 5);
+    const auto only = [](const char* kind) {
+        return DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(kind)).at(0);
+    };
+    EXPECT_LT(only("Dragon_Leaf_0")->Y(), only("Dragon_Leaf_1")->Y() - 0.5f);
+}
+
 TEST_F(Merging, IsToldToAnalyticsAtOnceAndGathered) {
     Open(6, 6);
     const HeardEvents events;

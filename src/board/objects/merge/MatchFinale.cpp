@@ -5,6 +5,7 @@
 #include "board/GameActionHandler.h"
 #include "board/PlaceRules.h"
 #include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/anim/ObjectAnim.h"
@@ -21,6 +22,8 @@
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/popups/PopupFactory.h"
+
+#include <algorithm>
 
 namespace game {
 namespace {
@@ -76,6 +79,16 @@ void ShowBonusLabel(const DrawnObject& object) {
     FloatingText::CreateInfoText(Localization::Translate("Script/Bonus"), InfoTextColorID::Green, object);
 }
 
+// A dragon hides the tile over which it is born. What is left over lies in front of that, if there is room.
+Vec2 PlaceInFrontOf(Vec2 newborn) {
+    const Board& board = *Board::Instance();
+    const std::vector<MetaCell> around =
+        board.GetMetaCellRing(board.GetMetaCell_CenteredOn(newborn, 1, 1, false), 1, {});
+    const auto front =
+        std::ranges::min_element(around, {}, [](const MetaCell& place) { return place.Center().y; });
+    return front == around.end() ? newborn : front->Center();
+}
+
 class Finale {
 public:
     Finale(DrawnObject& leader, const MatchTally& tally)
@@ -96,7 +109,7 @@ public:
         if (m_tally.bonusSets > 0)
             engine::Template::CreateAt("ParticleRoot_MatchFive", engine::Vec3(place, place.y));
         if (!PlaceRules::Here().mergesGiveOneSet) CreateSet(outputs, place);
-        CreateExcess(master ? master->Position2D() : place);
+        CreateExcess(master ? master->Position2D() : place, master && !master->RequiresCellPlacement());
         ChainMatchInfo::MatchLeaderRetired(m_leader);
         if (!master) return;
         ShowGains(*master);
@@ -148,7 +161,7 @@ private:
         return first;
     }
 
-    void CreateExcess(Vec2 place) {
+    void CreateExcess(Vec2 place, bool isBelowDragon) {
         for (int i = 0; i < m_tally.extraSets; ++i) CreateSet(RollOutputs(m_kind), place);
         for (int i = 0; i < m_tally.bonusSets; ++i)
             if (DrawnObject* first = CreateSet(RollOutputs(m_kind), place)) {
@@ -156,6 +169,7 @@ private:
                 BoardHooks::Merged()(*first);
             }
         static const ItemSource source = ItemSource::Custom(ItemSource::CustomSourceMergeExcess);
+        if (isBelowDragon) place = PlaceInFrontOf(place);
         for (int i = 0; i < m_tally.leftovers; ++i)
             if (DrawnObject* leftover =
                     DrawnObject::CreateAtPointAndSwoopToFreeCell(m_kind.PrefabName, place, source)) {
