@@ -1,8 +1,10 @@
 #include "board/touch/InputManager.h"
 
+#include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/MasterObjectMover.h"
 #include "board/touch/SceneObjectTaps.h"
 #include "board/view/CameraManager.h"
@@ -227,18 +229,30 @@ static engine::Object* FirstSeen(const std::vector<engine::Object*>& hit, engine
     return seen == hit.end() ? hit.front() : *seen;
 }
 
+bool WaitsForTap(const DrawnObject& object) {
+    const auto* tap = object.Definition ? object.Definition->TapBehavior.get() : nullptr;
+    return object.HasTapArrow() || (tap && tap->DieOnTap && !object.Dead());
+}
+
+// Who taps aims at the middle.
+static bool IsAimedAt(const DrawnObject& object, const DrawnObject& other, engine::Vec2 point) {
+    return Distance(object.DrawnCenter().XY(), point) < Distance(other.DrawnCenter().XY(), point);
+}
+
 engine::Object* GetSceneObjectUnderScreenPoint(engine::Vec2 screenPoint) {
     if (!CameraManager::Camera() || InputManager::IsScreenPosOverUgui(screenPoint)) return nullptr;
     const engine::Vec2 point = ScreenToBoard(screenPoint).XY();
     const std::vector<engine::Object*> hit = engine::Collider::ObjectsAt(point);
     engine::Object* meant = FirstSeen(hit, point);
     if (!meant || !IsDragon(meant)) return meant;
-    // An arrow says what to tap, also when a dragon sits in front of it.
-    const auto pointedAt = std::ranges::find_if(hit, [&](const engine::Object* object) {
+    // What waits for a tap gets it, also when a dragon sits in front of it.
+    const auto* dragon = meant->GetInParents<DrawnObject>();
+    const auto waiting = std::ranges::find_if(hit, [&](const engine::Object* object) {
         const auto* drawn = object->GetInParents<DrawnObject>();
-        return drawn && drawn->HasTapArrow() && IsSeenAt(object, point);
+        return drawn && WaitsForTap(*drawn) && IsSeenAt(object, point) &&
+               (drawn->HasTapArrow() || IsAimedAt(*drawn, *dragon, point));
     });
-    return pointedAt == hit.end() ? meant : *pointedAt;
+    return waiting == hit.end() ? meant : *waiting;
 }
 
 DrawnObject* GetDragonUnderScreenPoint(engine::Vec2 screenPoint) {

@@ -75,5 +75,6 @@ public:
 DrawnObject* GetObjectUnderScreenPoint(engine::Vec2 screenPoint);
 engine::Object* GetSceneObjectUnderScreenPoint(engine::Vec2 screenPoint);
 DrawnObject* GetDragonUnderScreenPoint(engine::Vec2 screenPoint); // also one that a tap there doesn't mean
+bool WaitsForTap(const DrawnObject& object);                      // which opens it, such as a chest
 
 } // namespace game

@@ -142,9 +142,9 @@ bool MasterObjectMover::MovedFarEnoughToInitiateDrag() const {
 }
 
 // An orb hovers over other things: a tap opens it, but a drag means what lies below. And a tap reaches what
-// an arrow points at, but a drag the dragon in front of it.
+// waits for it, but a drag the dragon in front of that.
 static DrawnObject* MeantByDrag(const DrawnObject& tapped, engine::Vec2 screenPoint) {
-    DrawnObject* meant = tapped.HasTapArrow() ? GetDragonUnderScreenPoint(screenPoint) : nullptr;
+    DrawnObject* meant = WaitsForTap(tapped) ? GetDragonUnderScreenPoint(screenPoint) : nullptr;
     if (tapped.Get<LootOrb>()) {
         const Cell* cell = Board::Instance()->GetCell(ScreenToBoard(int(screenPoint.x), int(screenPoint.y)));
         meant = cell ? cell->Occupant() : nullptr;

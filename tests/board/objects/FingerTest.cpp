@@ -338,8 +338,10 @@ TEST_F(FirstLevel, ADragonInFrontLeavesTheTapsToAChest) {
     TouchUp();
 
     chest->TryRemoveTapArrow();
-    sitAt({0, -0.1f});
-    EXPECT_EQ(GetObjectUnderScreenPoint(chestOnScreen(middle)), dragon);
+    sitAt({0, 0.2f});
+    EXPECT_EQ(GetObjectUnderScreenPoint(chestOnScreen(middle)), chest) << "he aims at it";
+    EXPECT_EQ(GetObjectUnderScreenPoint(CameraManager::Camera()->WorldToScreen(dragon->DrawnCenter())),
+              dragon);
     sitAt({0.4f, -0.15f});
     EXPECT_EQ(GetObjectUnderScreenPoint(chestOnScreen({0, 0.15f})), chest) << "it shows beside the dragon";
 }
