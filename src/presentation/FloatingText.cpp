@@ -77,6 +77,11 @@ static Rect KeepInView(Rect place, Vec2 speaker, bool isSpoken) {
     return place;
 }
 
+bool FloatingText::IsFree(const Rect& place, const Object& words) {
+    return std::ranges::none_of(s_restingTexts, [&](const RestingText& other) {
+        return other.text && other.text != &words && other.place.Intersects(place);
+    });
+}
 void FloatingText::LeaveFree(Object& words, std::optional<Rect> place) {
     std::erase_if(s_restingTexts, [&](const RestingText& other) { return other.text == &words; });
     if (place) s_restingTexts.push_back({&words, *place});

@@ -43,6 +43,7 @@ public:
 
     // Texts that come find a place beside these words of somebody else, until they go or have no place.
     static void LeaveFree(engine::Object& words, std::optional<engine::Rect> place);
+    static bool IsFree(const engine::Rect& place, const engine::Object& words); // of all others
 
     // How long a chain of merges was.
     static void CreateChainText(const std::string& term, int chainCount, engine::Vec3 position);

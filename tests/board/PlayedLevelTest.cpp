@@ -13,7 +13,9 @@
 #include "engine/input/Input.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/WidgetTouches.h"
+#include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -563,6 +565,30 @@ TEST_F(PlayedLevel, AGateTellsHowMuchLifeAllItsTilesStillNeed) {
     Tap(place);
     Frames(2);
     EXPECT_EQ(told(), "Healing 10/18");
+}
+
+TEST_F(PlayedLevel, WhatAGateNeedsIsntWrittenOverPoints) {
+    Open("Level_Start_2");
+    const DrawnObject& gate =
+        *DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing")).front();
+    const auto words = [] {
+        engine::Object* meter = engine::Scene::Find("NGUI_InWorld_ProgressMeter_HealLand");
+        return meter ? meter->GetInChildren<engine::Label>() : nullptr;
+    };
+    const Vec2 finger = OnScreen(gate.DrawnCenter().XY());
+    Tap(finger);
+    Frames(2);
+    ASSERT_TRUE(words());
+    const Vec2 place = words()->GetRect().WorldArea().Center();
+    Run(4);
+    FloatingText::Create("+20", "FloatingTextPro_Points", engine::Vec3(place), {.rise = 0});
+    Tap(finger);
+    Frames(2);
+    EXPECT_FALSE(words()->IsActiveAndEnabled());
+    Run(2);
+    Tap(finger);
+    Frames(2);
+    EXPECT_TRUE(words()->IsActiveAndEnabled());
 }
 
 // Keyholes, gates and the locks of clouds that show.

@@ -16,7 +16,6 @@
 #include "ui/hud/HudFrame.h"
 
 #include <algorithm>
-#include <vector>
 
 namespace game {
 
@@ -88,28 +87,17 @@ void Component_ProgressMeter::UpdatePosition() {
     m_progressBar->SetPosition(place);
 }
 
-// Words that would lie over a neighbour's wait until those are gone.
-static void GiveWayToOthers(engine::Label& words) {
-    static std::vector<engine::Ref<engine::Label>> s_all; // who came first speaks
-    std::erase_if(s_all, [](const auto& label) { return !label; });
-    const auto own = std::ranges::find(s_all, &words, &engine::Ref<engine::Label>::Get);
-    const engine::Rect place = words.GetRect().WorldArea();
-    words.SetEnabled(std::none_of(s_all.begin(), own, [&](const auto& other) {
-        return other->IsActiveAndEnabled() && !other->Text().empty() &&
-               other->GetRect().WorldArea().Intersects(place);
-    }));
-    if (own == s_all.end()) s_all.emplace_back(&words);
-}
-
 void Component_ProgressMeter::AfterTick() {
     if (!m_progressBar || !m_positionRelativeTo) return Destroy(this); // somebody else took the bar away
     UpdateScale();
     UpdatePosition();
     if (!m_optionalLabel) return;
-    GiveWayToOthers(*m_optionalLabel);
+    // Words that would lie over others wait until those are gone.
+    engine::Object& words = *m_optionalLabel->Owner();
+    const engine::Rect place = m_optionalLabel->GetRect().WorldArea();
+    m_optionalLabel->SetEnabled(FloatingText::IsFree(place, words));
     const bool speaks = m_optionalLabel->IsActiveAndEnabled() && !m_optionalLabel->Text().empty();
-    FloatingText::LeaveFree(*m_optionalLabel->Owner(),
-                            speaks ? std::optional(m_optionalLabel->GetRect().WorldArea()) : std::nullopt);
+    FloatingText::LeaveFree(words, speaks ? std::optional(place) : std::nullopt);
 }
 
 void Component_ProgressMeter::DetachProgressBar() {
