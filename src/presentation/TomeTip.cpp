@@ -4,6 +4,7 @@
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/merge/ChainMatchInfo.h"
 #include "board/touch/MasterObjectMover.h"
 #include "config/switches/DebugSwitches.h"
 #include "data/time/Timer.h"
@@ -15,6 +16,8 @@
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/popups/PopupManager.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -31,9 +34,16 @@ bool TomeTip::IsFresh() const {
            (Game::TutorialOn || ForceEvenIfTutorialIsOff);
 }
 
-static engine::Routine ShowWhenHandIsFree(std::shared_ptr<TomeTip> tip) {
-    co_await engine::Until{
-        [] { return !MasterObjectMover::IsDraggingObject() && !TomeTipManager::AnyTutorialShowing(); }};
+// A popup stops the play: it would tear things from his hand, and leave those that merge hanging in the air.
+static bool IsInTheMiddleOfAMove() {
+    return MasterObjectMover::IsDraggingObject() || ChainMatchInfo::RunningChains() > 0 ||
+           std::ranges::any_of(DrawnObject::All(), [](const DrawnObject* object) {
+               return object->State() == MatchStateID::ReservedForMatch ||
+                      object->State() == MatchStateID::Matching;
+           });
+}
+static engine::Routine ShowAfterTheMove(std::shared_ptr<TomeTip> tip) {
+    co_await engine::Until{[] { return !IsInTheMiddleOfAMove() && !TomeTipManager::AnyTutorialShowing(); }};
     tip->Show();
 }
 
@@ -43,9 +53,8 @@ bool TomeTip::Show(Component_TomeTipObj* initiator) {
     if (TomeTipManager::AnyTutorialShowing()) return false;
     const Level* level = Game::InLevelOrHome() ? Game::CurrentLevel() : nullptr;
     if (level && level->State() != LevelStateID::Playing) return false; // nothing holds up a feast
-    if (MasterObjectMover::IsDraggingObject() &&
-        Game::CurrentLevel()) { // a popup would tear it from his hand
-        Board::Instance()->StartRoutine(ShowWhenHandIsFree(shared_from_this()));
+    if (level && !initiator && IsInTheMiddleOfAMove()) {
+        Board::Instance()->StartRoutine(ShowAfterTheMove(shared_from_this()));
         return true;
     }
     OpenFirstPage();

@@ -11,9 +11,11 @@
 #include "board/view/CameraManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Register.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/WidgetTouches.h"
 #include "engine/ui/widgets/Label.h"
@@ -32,8 +34,12 @@ namespace game {
 
 REGISTER_COMPONENT(UGUI_TomeTip)
 
+static engine::Ref<engine::Object> s_stillRead; // the box of one that is closed
+
 void UGUI_TomeTip::Fill(const TomeTipDefinition& definition) {
+    engine::Destroy(s_stillRead.Get());
     m_currentTomeTip = definition.Data;
+    m_shownSince = engine::Time::Now();
     ShowPage();
     MakeRoom();
 }
@@ -131,6 +137,19 @@ bool UGUI_TomeTip::IsUnder(engine::Vec2 finger) const {
     return touched;
 }
 
+// Who plays on at once can still read it: its box stays for a while, and every touch goes through it.
+void UGUI_TomeTip::LeaveBoxToRead() {
+    constexpr double k_secondsToRead = 4;
+    const double left = k_secondsToRead - (engine::Time::Now() - m_shownSince);
+    if (!Box || left <= 0) return;
+    s_stillRead = Box;
+    Box->SetParent(Owner()->Parent(), false);
+    Box->GetOrAdd<engine::CanvasGroup>()->blocksTouches = false;
+    for (engine::Object* button : {PrevArrow.Get(), DoneCheckmark.Get()})
+        UIUtils::SafeSetActive(button, false);
+    engine::Tween::Delay(Box, float(left), [] { engine::Destroy(s_stillRead.Get()); });
+}
+
 // Who does at once what the tip says needn't close it first: it makes way for his finger, also on a button.
 void UGUI_TomeTip::Tick() {
     if (Tip().SecondsLeft) ShowText();
@@ -141,6 +160,7 @@ void UGUI_TomeTip::Tick() {
         IsUnder(InputManager::MouseFingerPosition()))
         return;
     if (auto* counter = Get<ModalDialogCounter>()) counter->SetEnabled(false);
+    if (Game::InLevelOrHome() && !InputManager::IsActiveTouchOverUgui()) LeaveBoxToRead();
     Tapped();
 }
 

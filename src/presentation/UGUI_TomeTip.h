@@ -43,8 +43,10 @@ private:
     bool IsUnder(engine::Vec2 finger) const;
     void ShowTurnedPage();
     void MakeRoom();
+    void LeaveBoxToRead();
 
     std::shared_ptr<TomeTip> m_currentTomeTip;
+    double m_shownSince = 0;
     bool m_hasLifted = false;   // the land
     bool m_hidesRow = false;    // of the screen's buttons
     bool m_isFingerDown = true; // one that was there before the tip isn't about it

@@ -81,8 +81,11 @@ TEST_F(TomeTipTest, WhoDoesWhatItSaysNeedntCloseIt) {
     };
     const MetaCell free = Board::Instance()->GetMetaCellNear(seed->Position2D(), {.width = 1, .height = 1});
     Drag(onScreen(seed->DrawnCenter().XY()), onScreen(free.Center()));
+    EXPECT_EQ(TextOf("Page/Text"), tip) << "he can still read it";
+    EXPECT_FALSE(Game::IsSimulationPaused());
     Run(1);
     EXPECT_FALSE(seed && seed->m_metaCell == before) << "it lies elsewhere, or has merged";
+    Run(3);
     EXPECT_FALSE(IsSeen("Page/Text") && TextOf("Page/Text") == tip) << "another may follow";
 }
 
@@ -141,6 +144,21 @@ TEST_F(TomeTipTest, WaitsUntilThePlayersHandIsFree) {
         Run(1);
         EXPECT_TRUE(TomeTipManager::EverShown(tip));
     }
+}
+
+TEST_F(TomeTipTest, LeavesNoMergeHangingInTheAir) {
+    StartUp();
+    Run(2);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    DrawnObject* partner = DrawnObject::All().front();
+    partner->SetMatchState(MatchStateID::ReservedForMatch);
+    EXPECT_TRUE(Add("Later", {{.m_locKey_body = "A"}}).Show());
+    Run(0.3f);
+    EXPECT_FALSE(Game::IsSimulationPaused());
+    partner->SetMatchState(MatchStateID::Idle);
+    Run(0.3f);
+    EXPECT_TRUE(IsSeen("Page/Text"));
 }
 
 TEST_F(TomeTipTest, TellsOfGiftsOnTheWindOnceThePlayersHandRests) {
