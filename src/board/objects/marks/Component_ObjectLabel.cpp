@@ -45,7 +45,7 @@ void Component_ObjectLabel::SetPosition(const DrawnObject& owner) {
 
 // From afar it grows upwards, but not from where the whole land is seen: it would hide that.
 void Component_ObjectLabel::AfterTick() {
-    constexpr float k_leastSize = 18, k_most = 2;
+    constexpr float k_leastSize = 24, k_most = 2;
     const auto* text = m_text ? m_text->GetInChildren<engine::TextRenderer>() : nullptr;
     if (!text || text->text.empty()) return;
     m_text->SetLocalScale(m_scale);
