@@ -1,4 +1,5 @@
 // Saves that can't be used as they are, and the settings that say how they are written.
+#include "beings/dragons/OwnedMonsterManager.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
@@ -203,6 +204,7 @@ TEST_F(UnusualSavesTest, AnOddValueCostsNoOther) {
         {"_playerData", "64.2.3", "[{}]"},     // deep in the shop's settings
         {"_ownedMonsters", "0.*.0", R"("x")"}, // the dragon's guid
         {"_ownedMonsters", "0.*.15", "null"},  // where it lives
+        {"_ownedMonsters", "0.*.19", "true"},  // something carries it
         {"_ownedMonsters", "0.*.15.1", R"("x")"},
         {"_WorldMap", "0.0.y", "-1000"}, // the height of the view
         {"Level_Home", "2.*.0", "{}"},
@@ -231,6 +233,7 @@ TEST_F(UnusualSavesTest, AnOddValueCostsNoOther) {
             Game::Request_LoadWorldMap();
             Run(2);
             ASSERT_TRUE(Game::InWorld());
+            EXPECT_EQ(OwnedMonsterManager::GetOwnedMonstersCount(), 1);
             EXPECT_NEAR(CameraManager::Instance()->Y(), 21.4f, 0.5f) << "only sky";
         });
     }

@@ -27,8 +27,10 @@ static std::optional<SaveData_OwnedMonsters> s_owned;
 
 void OwnedMonsterManager::Init(SaveData_OwnedMonsters owned) {
     s_owned = std::move(owned);
-    // Dragons that are born elsewhere must not take their place.
-    for (const auto& [guid, dragon] : s_owned->OwnedMonsters) DrawnObject::ReserveGuid(guid);
+    for (auto& [guid, dragon] : s_owned->OwnedMonsters) {
+        DrawnObject::ReserveGuid(guid); // dragons that are born elsewhere must not take their place
+        dragon.m_isBeingCarried = false;
+    }
 }
 const SaveData_OwnedMonsters* OwnedMonsterManager::GetSaveData() {
     return s_owned ? &*s_owned : nullptr;

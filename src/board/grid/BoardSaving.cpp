@@ -100,8 +100,11 @@ void Board::LoadFromSave_DeathLayer(const SaveData_Board& board) {
 }
 
 void Board::LoadFromSave_EntitiesLayer() {
-    const auto& objects = SaveData_Level::CurrentLoadedData->m_drawnObjectsData;
-    for (const SaveData_DrawnObject& saved : objects) DrawnObject::ReserveGuid(saved.m_guid);
+    auto& objects = SaveData_Level::CurrentLoadedData->m_drawnObjectsData;
+    for (SaveData_DrawnObject& saved : objects) {
+        DrawnObject::ReserveGuid(saved.m_guid);
+        saved.m_isBeingCarried = false; // what someone carries is saved with him
+    }
     for (const SaveData_DrawnObject& saved : objects) {
         try {
             if (LoadFromSave_EntitiesLayer_SingleEntity(saved)) continue;
