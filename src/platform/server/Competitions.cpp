@@ -357,8 +357,9 @@ static Json EventResults(const ServerCall& call, const Competition& competition,
 }
 
 static void GivePrizes(ServerCall& call, const Competition& competition) {
-    for (const auto& row : call.data.Read(
-             "SELECT den, sum(score) FROM scores WHERE competition = ? GROUP BY den", competition.id)) {
+    for (const auto& row : call.data.Read( // sum() refuses what is too large
+             "SELECT den, CAST(total(score) AS INTEGER) FROM scores WHERE competition = ? GROUP BY den",
+             competition.id)) {
         const std::string den = row[0].As<std::string>();
         const std::vector<std::int64_t> ranking = RankingOf(call, competition.id, den);
         const Json ofChest = competition.isChest ? ChestResults(call, competition, den, ranking) : Json();

@@ -72,8 +72,14 @@ TEST_F(SocialSessionTest, NobodyWaitsForADamagedCompetition) {
         Start();
         EXPECT_TRUE(SignsIn());
     });
-    engine::SqliteConnection(DataFolder() / "server.db")
-        .Execute("INSERT INTO competitions VALUES ('lanterns', 'lanterns', 0, 'x', 'x', 0, 0, NULL)");
+    engine::SqliteConnection data(DataFolder() / "server.db");
+    for (const char* damage :
+         {"INSERT INTO competitions VALUES ('lanterns', 'lanterns', 0, 'x', 'x', 0, 0, NULL)",
+          "INSERT INTO competitions VALUES ('fires', 'fires', 0, '{}', '{}', 0, 0, NULL)",
+          "INSERT INTO players (id, social_id, created, seen) VALUES (9, 'anna', 0, 0)",
+          "INSERT INTO scores (competition, player, den, score, created, changed) "
+          "SELECT 'fires', id, 'den', 9223372036854775807, 0, 0 FROM players"})
+        data.Execute(damage);
     Start();
     EXPECT_TRUE(SignsIn());
 }
