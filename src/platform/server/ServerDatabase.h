@@ -54,7 +54,7 @@ public:
             Write("COMMIT");
             return result;
         } catch (...) {
-            Write("ROLLBACK");
+            if (m_connection.IsInTransaction()) Write("ROLLBACK"); // a full disk has ended it already
             throw;
         }
     }
