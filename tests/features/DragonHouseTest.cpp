@@ -285,6 +285,46 @@ TEST_F(DragonHouseTest, ThingsGoOntoTheShelvesAndBack) {
     EXPECT_EQ(Owned("DH_Sofa_3"), 1);
 }
 
+TEST_F(DragonHouseTest, EveryThingCanBeFoundByItsSetAndChainAndPutUpFromThere) {
+    OpenHouse();
+    House::SaveData.InventoryData.SetItemAmount(Kind("DH_Sofa_3"), 2);
+    OpenMenu(Menu::TabType::Inventory);
+    Press("SeeAll");
+    Run(1);
+    Pictures("house_sets");
+    Press("Parlour");
+    Run(0.2f);
+    Pictures("house_chains");
+    Press("DH_Sofas");
+    Run(0.2f);
+    EXPECT_EQ(TextOf("Header"), "Sofas");
+    Press("Content/DH_Sofa_3");
+    Frames(2);
+    EXPECT_EQ(CountThings("DH_Sofa_3"), 1);
+    EXPECT_EQ(Owned("DH_Sofa_3"), 2);
+    EXPECT_EQ(TextOf("DH_Sofa_3/Amount"), "x1");
+    Press("Content/DH_Sofa"); // he has none
+    EXPECT_EQ(CountThings("DH_Sofa"), 0);
+    FillFloor(0);
+    Press("Content/DH_Sofa_3");
+    Run(1);
+    EXPECT_FALSE(IsSeen("DH_Sofa_3/Amount")) << "it is in the way of what the popup says";
+    PressKey(engine::Key::Escape);
+    Run(1);
+    Pictures("house_things");
+    EXPECT_EQ(TextOf("DH_Sofa_3/Amount"), "x1");
+
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_FALSE(IsSeen("DH_Sofa_3/Amount"));
+    EXPECT_TRUE(IsSeen("HouseBasket"));
+    OpenMenu(Menu::TabType::Inventory);
+    Press("SeeAll");
+    Run(1);
+    Press("Panel/Back"); // from where he was
+    EXPECT_TRUE(IsSeen("DH_Lamps"));
+}
+
 // Every screen, on both shapes of it.
 TEST_F(DragonHouseTest, ItsScreensFitAnUprightOne) {
     OpenHouse();

@@ -53,6 +53,7 @@ static engine::Ref<Component_ObjectInfoBar> s_bar;
 
 static bool s_isUnfolded = true; // the player's choice
 static const PlayerSection s_infoBarChoice("info bar", &SaveData_PlayerData::m_showingInfoBar, s_isUnfolded);
+static bool s_isInventoryShown = false;
 
 void Component_ObjectInfoBar::SetUpOnCreate() {
     s_bar = this;
@@ -65,6 +66,13 @@ void Component_ObjectInfoBar::ShowFor(DrawnObject& object) {
 }
 void Component_ObjectInfoBar::ObjectDeselected(const DrawnObject& object) {
     if (s_bar && s_bar->m_object.Get() == &object) s_bar->Show(nullptr);
+}
+
+void Component_ObjectInfoBar::OnInventoryShown(bool isShown) {
+    s_isInventoryShown = isShown;
+    if (!isShown || !s_bar) return;
+    UIUtils::SafeSetActive(s_bar->Nothing.Get(), false);
+    if (!s_isUnfolded) s_bar->Fold(false);
 }
 
 float Component_ObjectInfoBar::Top() {
@@ -121,9 +129,7 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
     UIUtils::SafeSetActive(ChainInfoButton.Get(), object->OriginalDefinition->HasChain);
     UIUtils::SafeSetActive(DragonPowerContainer.Get(), object->OriginalDefinition->IsADragon());
     UIUtils::SafeSetText(Label_DragonPower, std::to_string(object->OriginalDefinition->DragonPower));
-    const std::string action = object->OriginalDefinition->ActionText();
-    UIUtils::SafeSetActive(ActionButton.Get(), !action.empty());
-    if (ActionButton) ActionButton->SetText(action);
+    if (ActionButton) ActionButton->SetText(object->OriginalDefinition->ActionText());
     Refresh();
     if (!appears || !Panel) return;
     Panel->SetLocalScale({1, 0.8f, 1});
@@ -140,6 +146,8 @@ void Component_ObjectInfoBar::Tick() {
 void Component_ObjectInfoBar::Refresh() {
     const int price = m_object->SellValue();
     UIUtils::SafeSetActive(SellButton.Get(), m_object->IsInASellableState());
+    UIUtils::SafeSetActive(ActionButton.Get(),
+                           !s_isInventoryShown && !m_object->OriginalDefinition->ActionText().empty());
     UIUtils::SafeSetInteractable(ActionButton, m_object->HasTapsAvailable());
     UIUtils::SafeSetState(SellOrTrash, price > 0 ? "Sell" : "Trash");
     if (auto* room = SellButton ? SellButton->Get<engine::LayoutElement>() : nullptr)
@@ -179,11 +187,14 @@ void Component_ObjectInfoBar::SlideTo(float out, float seconds) {
         .With(engine::Ease::InOutQuad);
 }
 
+void Component_ObjectInfoBar::Fold(bool away) {
+    s_isUnfolded = !away;
+    AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    SlideTo(away ? 1 : 0, 0.2f);
+}
 void Component_ObjectInfoBar::ShowHideButtonPressed() {
     VGAnalyticsHelper::SendUIEvent_Revised("ObjectBarVisibility");
-    s_isUnfolded = !s_isUnfolded;
-    AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
-    SlideTo(s_isUnfolded ? 0 : 1, 0.2f);
+    Fold(s_isUnfolded);
     if (!s_isUnfolded) TomeTipManager::ShowGameTip(GameTipTypeID::Tip_InfoBar);
 }
 

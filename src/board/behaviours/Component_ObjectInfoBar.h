@@ -41,6 +41,8 @@ public:
 
     static void ShowFor(DrawnObject& object);
     static void ObjectDeselected(const DrawnObject& object);
+    // While things of the house are chosen it is never folded away, and no tap's action is offered.
+    static void OnInventoryShown(bool isShown);
     static float Top(); // in pixels from the lower edge of the screen; 0 while nothing is selected
 
     void BT_SellOrTrash();
@@ -60,6 +62,7 @@ private:
     void Show(DrawnObject* object);
     void Refresh();
     void ShareLines();
+    void Fold(bool away);
     void SlideTo(float out, float seconds); // 1: only the tab shows
 
     engine::Ref<DrawnObject> m_object;

@@ -11,6 +11,7 @@
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "features/dragon_house/DragonHouseEvents.h"
+#include "features/dragon_house/DragonHouseInventoryUI.h"
 #include "features/dragon_house/HouseGoods.h"
 #include "features/dragon_house/HouseStorage.h"
 #include "features/shop/gems/Billing.h"
@@ -135,12 +136,12 @@ ShopShelfLayout View::LayoutOf(int tab, engine::Vec2 panel) const {
     } else if (open == Tab::Gacha) {
         layout.card = {314, 486};
     } else if (open == Tab::Inventory) {
-        const float filters = Menu::Filter.SelectedSetId.empty() ? 60 : 112;
+        const float filters = Menu::Filter.SelectedSetId.empty() ? 60 : 112, below = 68;
         layout.card = {142, 176};
         layout.runsSideways = false;
         layout.lines = std::max(1, int(layout.list.width / (layout.card.x + 20)));
         layout.list.y += filters;
-        layout.list.height -= filters;
+        layout.list.height -= filters + below;
     }
     return layout;
 }
@@ -202,6 +203,10 @@ void View::ShowFilters() {
                 AddFilter(*Chains, chain->ChainId, chosenChain == chain->ChainId,
                           [this, id = chain->ChainId] { OnSelectChain(id); });
     }
+}
+void View::BT_SeeAll() {
+    Hide();
+    DragonHouseInventoryUI::Open();
 }
 void View::OnSelectSet(const std::string& setId) {
     Menu::Filter = {setId, ""};

@@ -24,7 +24,8 @@ public:
                      LimitText, ZazoAsleep)
 
     void BT_OpenSurprises() { TurnTo(int(Tab::Gacha)); }
-    METHODS(Component_UGUI_ModalDragonHouse, BT_Close, BT_BasketTap, BT_HintTap, BT_OpenSurprises)
+    void BT_SeeAll();
+    METHODS(Component_UGUI_ModalDragonHouse, BT_Close, BT_BasketTap, BT_HintTap, BT_OpenSurprises, BT_SeeAll)
 
     std::string GetScrollViewElement(const VGScrollViewElementData& data) override;
 
