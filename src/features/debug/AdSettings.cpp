@@ -39,7 +39,7 @@ static constexpr std::pair<const char*, bool*> k_panelSwitches[]{
     {"ARVO.AutomationDialogEnabled", &AdSettings::ShowsDialogs},
     {"ARVO.UseSafeAreaOnlyForBannersEnabled", &AdSettings::KeepsBannersSafe}};
 
-static void Restore(ARVOManager& engine) {
+void AdSettings::Restore(ARVOManager& engine) {
     engine.GameName = "ARVO_DEMO"; // no developer counts as a player
     engine.Environment = GetText(k_environmentKey, engine.Environment);
     engine.DefaultMediator = GetText(k_mediatorKey, engine.DefaultMediator);

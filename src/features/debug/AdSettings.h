@@ -13,6 +13,7 @@ inline bool ShowsDialogs = true;     // for what became of rewards; else a line 
 inline bool KeepsBannersSafe = true; // from notches
 
 void Use(); // before the services start
+void Restore(ARVOManager& engine);
 void Keep(const ARVOManager& engine);
 
 } // namespace AdSettings

@@ -15,6 +15,7 @@
 #include "features/ads/service/AdvertisingService.h"
 #include "features/debug/AdSettings.h"
 #include "features/debug/DebugPanelBase.h"
+#include "features/debug/TestDemo.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "framework/services/ServiceLocator.h"
 #include "net/ImageDownloader.h"
@@ -69,6 +70,7 @@ public:
         for (auto* told : {&m_engine.OnCustomContentLoaded, &m_engine.OnCustomContentFailedToLoad,
                            &m_engine.OnCustomContentHandledClick, &m_engine.OnCustomContentFailedHandleClick})
             *told += {this, &UIDebugAds::OnCustomContent};
+        TestDemo::Start(m_engine);
     }
 
 private:

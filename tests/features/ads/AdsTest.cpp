@@ -7,6 +7,7 @@
 #include "features/ads/service/AdsContext.h"
 #include "features/ads/service/AdvertisingService.h"
 #include "features/compliance/ComplianceService.h"
+#include "features/debug/TestDemo.h"
 #include "framework/services/Context.h"
 #include "framework/services/ServiceLocator.h"
 #include "framework/services/VGServices.h"
@@ -286,6 +287,24 @@ TEST_F(ServedGameTest, AdsStartOnceThePlayerIsKnown) {
     const auto id = find("setPlayerId ");
     ASSERT_LT(id, find("start "));
     EXPECT_TRUE(id->ends_with(" \"" + VGServices::GetDB()->GetString("ovrin_kvd") + "\"")) << *id;
+}
+
+TEST_F(Ads, TheirDemoIsNoPlayerAndKnowsTheScreen) {
+    AdsContext::Fill();
+    engine::Screen::SetSize(1280, 720);
+    ARVOManager engine;
+    for (const auto& [dots, client] : {std::pair{300, " 3 "}, std::pair{200, " 13 "}}) { // 5 and 7.3 inches
+        engine::Screen::SetDotsPerInch(float(dots));
+        m_sdk->TakeCalls();
+        TestDemo::Start(engine); // also a second time
+        const Texts calls = m_sdk->TakeCalls();
+        const auto start =
+            std::ranges::find_if(calls, [](const std::string& call) { return call.starts_with("start "); });
+        ASSERT_NE(start, calls.end());
+        EXPECT_NE(start->find(client), std::string::npos) << *start;
+        EXPECT_TRUE(std::ranges::any_of(
+            calls, [](const std::string& call) { return call.ends_with("\"name\" \"ARVO_DEMO\""); }));
+    }
 }
 
 // On the map, after the first win; the panel of the next level is open.

@@ -57,7 +57,7 @@ static const AdMethods& MethodsOf(AdType type) {
 
 // --- The session ---
 
-ARVOManager::ARVOManager() {
+ARVOManager::ARVOManager() : GameVersion(ApplicationInfo::Version()) {
     platform::AdSdk::Instance().Told += {this, &ARVOManager::Hear};
 }
 ARVOManager::~ARVOManager() {
@@ -69,7 +69,7 @@ void ARVOManager::InitializeSDK(int clientID, const std::string& appID, const Js
     if (std::exchange(m_isStarted, true)) return AdLog().Warn("The ad engine was started already.");
     const Json app = CallSdk("AXOContext");
     CallOn(app, "addAttribute", {"name", GameName});
-    CallOn(app, "addAttribute", {"version", ApplicationInfo::Version()});
+    CallOn(app, "addAttribute", {"version", GameVersion});
     CallOn(app, "addAttribute", {"engine_version", ApplicationInfo::Version()}); // they grow together
     const Json exchange = Options.TeskEnabled ? CallSdk("TeskContext", {"", TeskConfig}) : Json();
     const Json context = CallSdk("ArvoContext", {userContext, Json(), Json(), exchange, app});
@@ -80,6 +80,10 @@ void ARVOManager::InitializeSDK(int clientID, const std::string& appID, const Js
     CallOn(userContext, "addCustomTargetingParameterToUserContext", {"client_version", ClientVersion});
     CallSdk("start", {context, appID, clientID, options, ApplicationInfo::Version()});
     AdLog().Debug("ARVO SDK version: {0}", CallSdk("version").dump());
+}
+
+void ARVOManager::EndSession() {
+    m_isStarted = m_isInitialized = false;
 }
 
 void ARVOManager::Pause() {

@@ -40,11 +40,12 @@ public:
 
     AdClientConfigOptions Options;
     std::string Environment = "production", DefaultMediator = "gam";
-    std::string GameName = "Halcyra"; // for the SDK's experiments
-    std::string TeskConfig;           // JSON, of the maker's own ad exchange, when that is enabled
+    std::string GameName = "Halcyra", GameVersion; // for the SDK's experiments
+    std::string TeskConfig; // JSON, of the maker's own ad exchange, when that is enabled
 
     // Once; a second session would double every event. The user context is the SDK's object.
     void InitializeSDK(int clientID, const std::string& appID, const engine::Json& userContext);
+    void EndSession(); // another may begin; the ads stay
     bool IsInitialized() const { return m_isInitialized; }
 
     // Nothing happens before it is initialized.

@@ -6,9 +6,8 @@ namespace game {
 
 namespace Screen = engine::Screen;
 
-bool IsTabletScreen() {
-    constexpr float k_inches = 6;
-    return Screen::Size().Length() / Screen::DotsPerInch() > k_inches;
+bool IsTabletScreen(float inches) {
+    return Screen::Size().Length() / Screen::DotsPerInch() > inches;
 }
 
 static float ScaleOfBanners() {

@@ -12,7 +12,7 @@ struct BannerRectangle {
     static BannerRectangle At(BannerPosition position, bool useSafeAreaOnly);
 };
 
-// Its diagonal is longer than six inches.
-bool IsTabletScreen();
+// Its diagonal is longer.
+bool IsTabletScreen(float inches = 6);
 
 } // namespace game
