@@ -38,6 +38,13 @@ void SendStartupLanguageEvent() {
                                 {"supported_lang", spoken}});
 }
 
+void SendInitEvent(bool hadDatabase, bool isStoreOpen, int oldFiles) {
+    SendEvent("init", {{"type", "saves"},
+                       {"has_db_file", engine::ToText(hadDatabase)},
+                       {"sync_man_enabled", engine::ToText(isStoreOpen)},
+                       {"binary_count", std::to_string(oldFiles)}});
+}
+
 // "32" of "OpenGL ES 3.2 Mesa 22.3.6".
 static std::string ShaderLevelOf(const std::string& version) {
     const std::size_t dot = version.find('.');

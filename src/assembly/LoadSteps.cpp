@@ -1,6 +1,7 @@
 #include "assembly/LoadSteps.h"
 
 #include "analytics/LoadFunnel.h"
+#include "analytics/StartEvents.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "assembly/VGApp.h"
 #include "assets/AssetBootModules.h"
@@ -24,6 +25,7 @@
 #include "data/loot/LootListDefinition.h"
 #include "data/loot/LootTable.h"
 #include "data/time/ITimerService.h"
+#include "engine/store/Files.h"
 #include "features/ads/W2EManager.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/compliance/TrackingConsent.h"
@@ -50,10 +52,12 @@
 #include "presentation/TomeTipManager.h"
 #include "save/engine/SavesCopy.h"
 #include "save/engine/VGCloudSaveLogging.h"
+#include "save/engine/VGSaveDirectory.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/old/SaveMigration.h"
+#include "save/old/VGLocalSaveManager.h"
 #include "ui/settings/Modal_Settings.h"
 
 namespace game {
@@ -62,7 +66,11 @@ static bool s_areSavesNewHere = false; // they were taken over from an older ver
 
 static void OpenSaves() {
     VGSaveStorage::RunAndroidMigration();
-    VGSyncManager::CreateDbOnlyInstance(VGSaveStorage::DatabaseInfo());
+    const SqliteDatabaseInfo database = VGSaveStorage::DatabaseInfo();
+    const bool isThere = engine::Files::Exists(database.dbPath);
+    VGSyncManager::CreateDbOnlyInstance(database);
+    VGAnalyticsHelper::SendInitEvent(isThere, VGSyncManager::Instance()->IsEnabled(),
+                                     VGLocalSaveManager(VGSaveDirectory::Current()).GetBinaryFileCount());
     s_areSavesNewHere = SaveMigration::MigrateAllSaveFilesToSyncManager();
     VGSyncManager::Instance()->OnSyncErrorEvent = {Game::Instance(), &Game::OnSyncError};
 }

@@ -5,6 +5,7 @@
 #include "engine/store/SqliteConnection.h"
 #include "tests/FullDisk.h"
 #include "tests/GameTest.h"
+#include "tests/HeardEvents.h"
 #include "tests/KillAtRandom.h"
 
 #include <gmock/gmock.h>
@@ -70,6 +71,15 @@ TEST_F(SyncManagerTest, NeverLosesTheCampOrTheDragonsToAnEmptySave) {
     }
     HalcyraAppConfig::Settings.PLOSSDetectionEnabled = false;
     EXPECT_TRUE(store->ApplyActionToGameState({SyncAction_ClearFile{"_ownedMonsters"}}));
+}
+
+TEST_F(SyncManagerTest, StatisticsHearWhyNothingIsSaved) {
+    const HeardEvents heard;
+    store->ApplyActionToGameState({SyncAction_ReplaceFile{"Level_Home", camp}});
+    store->ApplyActionToGameState({SyncAction_ReplaceFile{"Level_Home", Document("{}")}});
+    EXPECT_THROW(VGSyncManager::CreateDbOnlyInstance(SqliteDatabaseInfo::FromPath("")), SaveError);
+    EXPECT_EQ(heard.With("type"), "save:ploss_create save:ploss_apply save:ACTION_FAILED "
+                                  "save:DB_OPEN_FAILED save:vgsync_startup_failed ");
 }
 
 TEST_F(SyncManagerTest, AFullDiskLeavesWhatWasSaved) {

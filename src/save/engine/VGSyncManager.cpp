@@ -43,6 +43,7 @@ void VGSyncManager::CreateDbOnlyInstance(const SqliteDatabaseInfo& info) {
         s_store->Open();
     } catch (const engine::Error& error) {
         s_store->RaiseInternalError("DB_OPEN_FAILED", error.what());
+        VGAnalyticsHelper::SendSaveEvent("vgsync_startup_failed");
         throw;
     }
     s_store->SetEnabled(true);
@@ -79,6 +80,7 @@ void VGSyncManager::OpenAnew() {
     } catch (const SqliteError& error) {
         Log::Error("The old saves can't be opened: " + std::string(error.what()));
         SqliteUtilities::SetAsideDatabaseFile(m_info);
+        VGAnalyticsHelper::SendSaveEvent("delete_db");
         Open();
     }
 }
@@ -221,7 +223,8 @@ void VGSyncManager::Apply(const SyncAction_ReplaceFile& change) {
         ErrorReporting::RecordException("ProgressLossException",
                                         "Created a save action that would clear a protected file",
                                         {{"filename", file}});
-        VGAnalyticsHelper::SendSaveEvent("ploss_create");
+        for (const char* refused : {"ploss_create", "ploss_apply"}) // here that is one step
+            VGAnalyticsHelper::SendSaveEvent(refused);
         throw ActionFailed("SAVE", "SAVE_DENIED", "tried to save empty data to a protected file: " + file);
     }
     WriteRow(change);
