@@ -242,9 +242,11 @@ public:
     virtual bool IsMergeableFromDragonBookUI() const;
     static bool IsTypeMergeableFromDragonBook(const MatchObjectDefinition& definition);
     static int CountMergesForDragonBookPIP(); // kinds that the dragon book could merge now
-    // With what is on the board; -1 for what merges can't make. Explains itself when asked to.
+    // With what is on the board; -1 for what merges can't make. Explains itself when asked to; `recurse`: as
+    // a part of the way to something else.
     static int GetNumMergesRequiredToObtain(const std::string& prefabName, int amount, bool includeDead,
-                                            const std::function<void(const std::string&)>& explain = {});
+                                            const std::function<void(const std::string&)>& explain = {},
+                                            bool recurse = false);
     void PlayMatchCreatedSound() const;
     void CreateMatchParticlesFor() const;
 

@@ -5,6 +5,8 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/switches/DebugCommand.h"
+#include "engine/base/Log.h"
 #include "game/Game.h"
 
 #include <fmt/format.h>
@@ -44,10 +46,12 @@ int DrawnObject::CountMergesForDragonBookPIP() {
 
 // The cheapest way: five make two, and three make the odd one that is left over.
 int DrawnObject::GetNumMergesRequiredToObtain(const std::string& prefabName, int amount, bool includeDead,
-                                              const std::function<void(const std::string&)>& explain) {
+                                              const std::function<void(const std::string&)>& explain,
+                                              bool recurse) {
     const auto say = [&](const std::string& line) {
         if (explain) explain(line);
     };
+    if (!recurse) say(fmt::format("Begin Merge Calculation for {} {}", amount, prefabName));
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(prefabName);
     if (!kind) {
         say("error - " + prefabName + " has no MatchObjectDefinition");
@@ -79,8 +83,16 @@ int DrawnObject::GetNumMergesRequiredToObtain(const std::string& prefabName, int
     const int ingredients = 5 * pairs + 3 * odd, merges = pairs + odd;
     say(fmt::format("{} requires {} {} and {} merges to obtain {}. recursing to previous chain level",
                     prefabName, ingredients, previous->PrefabName, merges, missing));
-    const int before = GetNumMergesRequiredToObtain(previous->PrefabName, ingredients, includeDead, explain);
-    return before < 0 ? -1 : before + merges;
+    const int before =
+        GetNumMergesRequiredToObtain(previous->PrefabName, ingredients, includeDead, explain, true);
+    if (before < 0) return -1;
+    const int total = before + merges;
+    if (!recurse) say(fmt::format("{} requires a total of {} to obtain {}", prefabName, total, missing));
+    return total;
 }
+
+static const DebugCommand s_explainMerges("Merges: GetNumMergesRequired", [](const std::string& kind) {
+    DrawnObject::GetNumMergesRequiredToObtain(kind, 1, false, &engine::Log::Info);
+});
 
 } // namespace game

@@ -30,6 +30,11 @@ TEST_F(MergeCountsTest, CheapestWayToAnObject) {
     PutRow("Dreamflower_3", 1, 0);
     EXPECT_EQ(Merges("Dreamflower_3", 1), 0);
     EXPECT_EQ(Merges("Dreamflower_3", 2), 3);
+    std::string lines;
+    DrawnObject::GetNumMergesRequiredToObtain("Dreamflower_3", 2, false,
+                                              [&](const std::string& line) { lines += line + "\n"; });
+    EXPECT_EQ(lines.find("Begin"), lines.rfind("Begin"));
+    EXPECT_TRUE(lines.ends_with("\nDreamflower_3 requires a total of 3 to obtain 1\n")) << lines;
 }
 
 TEST_F(MergeCountsTest, BadgeOfTheDragonBook) {
