@@ -47,6 +47,8 @@
 #include "game/GameLoader.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+#include "platform/device/Device.h"
 #include "presentation/CinematicsData.h"
 #include "presentation/Shouts.h"
 #include "presentation/TomeTipManager.h"
@@ -75,9 +77,19 @@ static void OpenSaves() {
     VGSyncManager::Instance()->OnSyncErrorEvent = {Game::Instance(), &Game::OnSyncError};
 }
 
+// Whoever plays on a battery begins with what spares it, and may choose smooth pictures then.
+static void SpareBatteryOnce() {
+    constexpr char k_done[] = "PerformanceResetDone";
+    IPersistencyService* device = VGServices::GetDB();
+    if (!device || device->GetBool(k_done) || platform::Device::BatteryLevel() < 0) return;
+    device->SetBool(k_done, true, true);
+    Modal_Battery::InitPerformanceWithFloat(0);
+}
+
 static void LoadPlayer() {
     Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it
     VGSaveLoad::LoadEssentials();
+    SpareBatteryOnce();
     Modal_Battery::SetApplicationFrameRate();
 }
 
