@@ -558,6 +558,12 @@ TEST_F(EventTest, WindowOfASmallOneThatIsComingShowsWhatTheGreatOneBrings) {
     ASSERT_TRUE(window);
     EXPECT_EQ(window->Rewards->Count(), 5);
     EXPECT_EQ(window->NextRewards->Count(), 10);
+
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {.allowLootOrb = false});
+    Run(2);
+    Picture("event_small_grown.png");
+    EXPECT_FALSE(Events::CheckIfUsingQuickEvent());
+    EXPECT_EQ(window->Rewards->Count(), 10) << "the great one's";
 }
 
 TEST_F(EventTest, IsPlayedWithoutAnEntryThatCantBeRead) {

@@ -109,7 +109,8 @@ void ModalEventEntryPortal::Tick() {
     const EventState state = event ? event->GetEventState() : EventState::Finished;
     if (state == EventState::Finished && m_event && m_event->HasCompetition())
         return Hide(); // its prizes go with it
-    if (state != m_state) InitFromDefinition(m_definition);
+    // The great event may take a small one's place.
+    if (state != m_state || (m_event && event != m_event)) InitFromDefinition(m_definition);
 }
 
 // Who has nothing left to heal may think that there is nothing left to win.
