@@ -24,7 +24,6 @@ public:
     ABTestService();
     void Awake() override;
     void Start() override;
-    void Destroy() override { *m_isAlive = false; }
 
     const ABTestInstanceData* GetRegisteredTest() const override { return m_test ? &*m_test : nullptr; }
     bool IsInABTest() const override { return m_test.has_value(); }
@@ -52,8 +51,7 @@ private:
     std::optional<ABTestInstanceData> m_test;
     ABTestConfigData m_config;
     bool m_isLoading = false;
-    const char* m_ending = "silently";                              // how this start's questions ended
-    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
+    const char* m_ending = "silently"; // how this start's questions ended
 };
 
 } // namespace game

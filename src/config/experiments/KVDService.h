@@ -15,7 +15,6 @@ namespace game {
 class KVDService : public AbstractService, public IKVDService {
 public:
     engine::Promise<std::string> GetKVD() override;
-    void Destroy() override { *m_isAlive = false; }
 
 private:
     std::string Read(const ResponseData& response, const std::string& userId);
@@ -24,8 +23,7 @@ private:
     ServiceDependency<IUserService> m_user{this};
     ServiceDependency<IPersistencyService> m_persistency{this};
     HttpAdapter m_http{15};
-    std::optional<engine::Promise<std::string>> m_request;          // all who ask meanwhile wait for it
-    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
+    std::optional<engine::Promise<std::string>> m_request; // all who ask meanwhile wait for it
 };
 
 } // namespace game

@@ -45,7 +45,6 @@ void TimerService::Start() {
 void TimerService::Destroy() {
     Routines::Stop(m_countdown);
     Routines::Stop(m_retry);
-    *m_isAlive = false;
 }
 
 void TimerService::Save() {

@@ -67,7 +67,6 @@ private:
     bool m_isMakingRequest = false;
     int m_retryCount = 0;
     engine::RoutineHandle m_retry;
-    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
 };
 
 } // namespace game

@@ -26,7 +26,6 @@ public:
         : m_onDeleteDataFromDevice(std::move(onDelete)) {}
     void Awake() override { m_legal.emplace(); }
     void Start() override;
-    void Destroy() override { *m_isAlive = false; }
 
     void ShowPrivacyPolicySettings() override;
     ConsentStatus GetGDPRConsentStatus() const override;
@@ -82,7 +81,6 @@ private:
     std::optional<VellGamesComplianceAdapter> m_legal;
     std::string m_languageOfTexts; // in which the legal service has told its texts
     DeleteDataFromDevice m_onDeleteDataFromDevice;
-    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
 };
 
 // Where the answers are stored.

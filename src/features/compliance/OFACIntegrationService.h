@@ -15,7 +15,6 @@ class OFACIntegrationService : public AbstractService, public IOFACIntegrationSe
 public:
     void Awake() override;
     void Start() override;
-    void Destroy() override { *m_isAlive = false; }
 
     void CheckIp(const std::string& ip, Answer answer) override;
     void CheckStatusForClient(Answer answer) override;
@@ -32,8 +31,7 @@ private:
     ServiceDependency<IAnalyticsService> m_analytics{this};
     std::optional<RestAdapter> m_rest;
     std::optional<bool> m_lastClearAnswer;
-    double m_askedAt = 0;                                           // when that was asked for
-    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
+    double m_askedAt = 0; // when that was asked for
 };
 
 } // namespace game

@@ -29,7 +29,6 @@ void OMBVCoreComplianceService::Start() {
     });
 }
 void OMBVCoreComplianceService::Destroy() {
-    *m_isAlive = false;
     if (IsAppleAppTrackingSupportedOnCurrentDevice())
         SceneAttachment::RemovePauseListener({this, &OMBVCoreComplianceService::OnPaused});
 }

@@ -33,8 +33,7 @@ private:
     AppTrackingAuthorizationStatus m_statusBefore{}; // at the start, or when the player left the game
     bool m_isLeftOut = false;                        // a deployment asks nobody
     bool m_isAsking = false;
-    std::optional<engine::Promise<>> m_returned;                    // from the system's settings
-    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
+    std::optional<engine::Promise<>> m_returned; // from the system's settings
 };
 
 } // namespace game

@@ -14,7 +14,6 @@ namespace game {
 class CRMService : public AbstractService, public ICRMService {
 public:
     void Awake() override;
-    void Destroy() override { *m_isAlive = false; }
 
     void RedeemPromoCode(const std::string& code, Action succeeded, Action failed) override;
     void FinishPromoCode() override;
@@ -32,7 +31,6 @@ private:
     ServiceDependency<IPersistencyService> m_persistency{this};
     ServiceDependency<IUserService> m_user{this};
     std::optional<RestAdapter> m_rest;
-    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
 };
 
 } // namespace game

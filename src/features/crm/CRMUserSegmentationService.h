@@ -23,7 +23,6 @@ public:
 class CRMUserSegmentationService : public AbstractService, public ICRMUserSegmentationService {
 public:
     void Awake() override;
-    void Destroy() override { *m_isAlive = false; }
 
     void FetchUserSegments(Action succeeded, Action failed) override;
     std::vector<std::string> GetUserSegments() const override { return m_segments; }
@@ -34,7 +33,6 @@ private:
     ServiceDependency<IUserService> m_user{this};
     std::optional<RestAdapter> m_rest;
     std::vector<std::string> m_segments;
-    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
 };
 
 } // namespace game

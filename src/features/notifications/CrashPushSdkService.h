@@ -4,8 +4,6 @@
 #include "features/compliance/IOMBVCoreComplianceService.h"
 #include "framework/services/AbstractService.h"
 
-#include <memory>
-
 namespace platform {
 class CrashReporter;
 }
@@ -28,12 +26,10 @@ public:
 class CrashPushSdkService : public AbstractService, public ICrashPushSdkService {
 public:
     void Start() override;
-    void Destroy() override { *m_isAlive = false; }
     platform::CrashReporter* SdkApp() const override { return m_app; }
 
 private:
     platform::CrashReporter* m_app = nullptr;
-    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
 };
 
 // Comes with the kit: whoever refuses to be tracked sends no reports.

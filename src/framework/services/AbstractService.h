@@ -26,7 +26,7 @@ class ServiceDependencyBase;
 //   };
 class AbstractService {
 public:
-    virtual ~AbstractService() = default;
+    virtual ~AbstractService() { *m_isAlive = false; }
     AbstractService(const AbstractService&) = delete;
     AbstractService& operator=(const AbstractService&) = delete;
 
@@ -39,6 +39,9 @@ protected:
                              const engine::OrderedMap<int, std::string>& errorMap = {});
 
     Logger& Log() const; // named as the concrete class
+
+    // False from its end on. Whoever waits for an answer keeps a copy, since that may come later.
+    const std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true);
 
 private:
     friend class ServiceDependencyBase;

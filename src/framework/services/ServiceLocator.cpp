@@ -131,6 +131,7 @@ void ServiceLocator::RunWaitingCallbacks() {
 void ServiceLocator::Destroy() {
     for (auto& [type, entry] : m_services) {
         entry.base->m_status = ServiceStatus::Destroying;
+        *entry.base->m_isAlive = false;
         entry.service->Destroy();
         entry.base->m_status = ServiceStatus::Destroyed;
     }

@@ -95,7 +95,6 @@ void AdvertisingService::StartEngine(const std::string& playerId) {
 }
 
 void AdvertisingService::Destroy() {
-    *m_isAlive = false;
     if (!m_compliance) return;
     for (auto* changed : {&m_compliance->OnCCPAConsentChanged, &m_compliance->OnGDPRConsentChanged})
         *changed -= {this, &AdvertisingService::OnConsentChanged};

@@ -59,7 +59,6 @@ private:
     std::vector<std::function<void()>> m_waiting;
     std::optional<bool> m_isContextValid;
     bool m_isDisabled = false;
-    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
 };
 
 } // namespace game

@@ -18,7 +18,6 @@ class KestrinService : public AbstractService, public IKestrinService {
 public:
     void Awake() override;
     void Start() override;
-    void Destroy() override { *m_isAlive = false; }
 
     void Report(const PlayerReport& report, Action succeeded,
                 std::function<void(int errorCode)> failed) override;
@@ -55,7 +54,6 @@ private:
     std::optional<RestAdapter> m_rest;
     Watched m_user{"user", "user_state_data", "incident_tags_to_inform"};
     Watched m_group{"group", "", "group_incident_tags_to_inform"};
-    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
 };
 
 } // namespace game
