@@ -1,6 +1,7 @@
 #include "config/ABTestService.h"
 
 #include "config/IABTest.h"
+#include "engine/base/IsRecent.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/json/PlainText.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -103,10 +104,9 @@ bool ABTestService::IsRegisterThrottled() const {
     constexpr std::int64_t k_secondsBetween = 43200;
     const std::int64_t limit = SettingOfTests("registertestcalltimelimit").AsOr(k_secondsBetween);
     const std::int64_t last = m_config.lastRegisterCalledTimestamp;
-    const std::int64_t passed = DateTimeUtils::GetCurrentEpochSeconds() - last;
-    const bool wasClockAhead = passed < 0;
-    if (last == -1 || wasClockAhead || passed >= limit) return false;
-    Log().Info("AB test register call is throttled (for another {0} seconds)...", limit - passed);
+    const std::int64_t now = DateTimeUtils::GetCurrentEpochSeconds();
+    if (last == -1 || !IsRecent(last, limit, now)) return false;
+    Log().Info("AB test register call is throttled (for another {0} seconds)...", last + limit - now);
     return true;
 }
 

@@ -9,6 +9,7 @@
 #include "config/experiments/PlayerAttributes.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
+#include "engine/base/IsRecent.h"
 #include "engine/base/Log.h"
 #include "engine/json/PlainText.h"
 #include "engine/object/Background.h"
@@ -289,9 +290,9 @@ Routine AXOManager::Init() {
 void AXOManager::Update() {
     if (!s_axo.isReady || IsFetching() || HalcyraAppConfig::Settings.AXORequestCooldown <= 0) return;
     const bool isServerBack = s_axo.awaitsServer && IsTimeKnown();
-    // Either way, for the clock may have been set back.
-    const double waited = std::abs((Clock::UtcNow() - s_axo.waitsSince).TotalSeconds());
-    if (isServerBack || waited >= s_axo.secondsToWait) FetchAssignments();
+    const bool isWaiting =
+        IsRecent(s_axo.waitsSince, TimeSpan::FromSeconds(s_axo.secondsToWait), Clock::UtcNow());
+    if (isServerBack || !isWaiting) FetchAssignments();
 }
 
 Promise<bool> AXOManager::FetchAssignments() {

@@ -1,6 +1,7 @@
 #include "net/ImageDownloader.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/IsRecent.h"
 #include "engine/base/Text.h"
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
@@ -44,11 +45,11 @@ ImageDownloader& ImageDownloader::Instance() {
 }
 
 ImageDownloader::ImageDownloader() {
-    constexpr double k_hoursToKeep = 96;
+    constexpr int k_daysToKeep = 4;
     const std::string text = VGServices::GetDB()->GetString(k_lastImageUsages, "{}");
     const auto usages = VGJson::Deserialize<decltype(m_lastUsages)>(text).value_or(decltype(m_lastUsages)());
     for (const auto& [url, moment] : usages) {
-        if ((Clock::UtcNow() - moment).TotalHours() <= k_hoursToKeep)
+        if (IsRecent(moment, TimeSpan::FromDays(k_daysToKeep), Clock::UtcNow()))
             m_lastUsages.Set(url, moment);
         else if (const Files::Path file = FileOfImage(url); !file.empty())
             Files::Delete(file);

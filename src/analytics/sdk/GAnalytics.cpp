@@ -2,6 +2,7 @@
 
 #include "analytics/Track.h"
 #include "engine/base/Clock.h"
+#include "engine/base/IsRecent.h"
 #include "engine/store/Files.h"
 #include "framework/logging/Logger.h"
 #include "net/HttpAdapter.h"
@@ -60,8 +61,8 @@ void GAnalytics::BeginSession() {
     const std::int64_t now = engine::Clock::UnixSeconds(), before = m_sessionIndex;
     m_sessionStart = m_store.GetLong(k_sessionStart);
     m_sessionIndex = m_store.GetLong(k_sessionIndex);
-    const std::int64_t away = now - m_store.GetLong(k_sessionEnd);
-    const bool goesOn = away >= 0 && away < k_isNewSessionAfterSecs && m_sessionStart > 0;
+    const bool goesOn =
+        m_sessionStart > 0 && engine::IsRecent(m_store.GetLong(k_sessionEnd), k_isNewSessionAfterSecs, now);
     if (!goesOn) {
         m_sessionStart = now;
         m_store.SetLong(k_sessionStart, m_sessionStart);

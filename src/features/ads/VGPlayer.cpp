@@ -2,10 +2,9 @@
 
 #include "config/HalcyraAppConfig.h"
 #include "data/time/TimeStamp.h"
+#include "engine/base/IsRecent.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Settings.h"
-
-#include <cstdlib>
 
 namespace game {
 
@@ -16,10 +15,9 @@ static std::int64_t WatchedAt(std::int64_t saved) {
     return saved < k_leastSteps ? saved : saved / k_stepsPerSecond - k_secondsSince1601;
 }
 
-// A span that begins far ahead was saved while the clock was wrong.
 static int CountLately(int count, std::int64_t since, int minutes) {
-    return std::abs(TimeStamp::GetUnixEpochSeconds() - WatchedAt(since)) < minutes * std::int64_t(60) ? count
-                                                                                                      : 0;
+    const std::int64_t span = std::int64_t(minutes) * 60;
+    return engine::IsRecent(WatchedAt(since), span, TimeStamp::GetUnixEpochSeconds()) ? count : 0;
 }
 static void CountVideo(int& count, std::int64_t& since, int lately) {
     if (lately == 0) since = (TimeStamp::GetUnixEpochSeconds() + k_secondsSince1601) * k_stepsPerSecond;

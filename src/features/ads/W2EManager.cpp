@@ -4,6 +4,7 @@
 #include "config/switches/DebugCommand.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/time/VGDate.h"
+#include "engine/base/IsRecent.h"
 #include "engine/base/Log.h"
 #include "engine/json/JsonMapping.h"
 #include "features/ads/VGAds.h"
@@ -93,10 +94,8 @@ const W2EManager::RateConfig& W2EManager::RateOf(Feature feature, const FeatureS
     return chosen ? *chosen : m_rateConfigs.Get(state.RateConfigId);
 }
 
-// A start that is still to come was noted while the clock was ahead.
 static bool IsWithin(std::int64_t seconds, std::int64_t start) {
-    const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
-    return start <= now && now <= start + seconds;
+    return engine::IsRecent(start, seconds, VGDate::CurrentUnixTimeInS_Synced());
 }
 bool W2EManager::IsInPeriod(Feature feature, const FeatureState& state) const {
     return IsWithin(std::int64_t(RateOf(feature, state).PeriodInMinutes) * 60, state.Saved.FirstWatchTime);

@@ -2,6 +2,7 @@
 
 #include "data/time/TimeStamp.h"
 #include "data/time/VGDate.h"
+#include "engine/base/IsRecent.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
 #include "features/crm/CRMEvents.h"
@@ -97,8 +98,8 @@ bool CRMOfferManagementService::IsWanted(const HCCRMOffer& offer) const {
     const bool wasBought = std::ranges::find(m_purchased, offer.Id) != m_purchased.end();
     if (wasBought && (!before || before->purchaseCounter >= offer.PurchaseCount)) return false;
     if (before && before->showCounter >= offer.ShowCount) return false;
-    const double pause = before ? (VGDate::ServerUtcNow() - before->expireDate).TotalSeconds() : -1;
-    if (pause >= 0 && pause < offer.CooldownAfterPrevious) return false;
+    const auto pause = engine::TimeSpan::FromSeconds(offer.CooldownAfterPrevious);
+    if (before && engine::IsRecent(before->expireDate, pause, VGDate::ServerUtcNow())) return false;
     return !offer.ExperimentId.empty() && !m_seenGroups.Contains(offer.ExperimentId) &&
            !GetOfferWithID(offer.Id) && CRMOfferManager::IsValidOffer(offer);
 }

@@ -1,6 +1,7 @@
 #include "save/engine/SavesCopy.h"
 
 #include "data/Globals.h"
+#include "engine/base/IsRecent.h"
 #include "engine/base/Log.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
@@ -47,8 +48,7 @@ static void RequireReadable(const std::string& file) {
 
 void MakeDaily() {
     constexpr std::time_t k_day = 86400;
-    const std::time_t now = std::time(nullptr), last = TimeOfCopy().value_or(0);
-    if (last <= now && now - last < k_day) return;
+    if (engine::IsRecent(TimeOfCopy().value_or(0), k_day, std::time(nullptr))) return;
     const Files::Path begun = CopiedSaves().string() + ".begun";
     try {
         for (const std::string& file : VGSyncManager::Instance()->GetFilenames()) RequireReadable(file);

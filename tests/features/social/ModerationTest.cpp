@@ -1,4 +1,5 @@
 #include "board/objects/DrawnObject.h"
+#include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/store/SqliteConnection.h"
 #include "features/social/moderation/KestrinReportManager.h"
@@ -66,6 +67,9 @@ TEST_F(ModerationTest, WhoWasReportedPausesAndReadsWhy) {
     As("Anna", [&] { // once a day, also after a new start
         EXPECT_FALSE(KestrinReportManager::CanReport(ReportType::User, ben));
         EXPECT_TRUE(KestrinReportManager::CanReport(ReportType::Den, ben));
+        engine::Clock::Advance(engine::TimeSpan::FromDays(-400)); // it was ahead when he was reported
+        EXPECT_TRUE(KestrinReportManager::CanReport(ReportType::User, ben));
+        engine::Clock::Advance(engine::TimeSpan::FromDays(400));
     });
     EXPECT_EQ(AskServer("SELECT reason || ': ' || words FROM reports"),
               "offensive_camp: He called my dragon a potato");

@@ -1,8 +1,7 @@
 #include "features/social/friends/FriendsBook.h"
 
 #include "engine/base/Clock.h"
-
-#include <cmath>
+#include "engine/base/IsRecent.h"
 
 namespace game {
 
@@ -29,8 +28,9 @@ void FriendsBook::Fill(const ReadableEntries<SocialFriend>& relations) {
 }
 
 bool FriendsBook::IsStale() const {
-    constexpr double k_mostMinutes = 10; // either way: the clock may have been set back
-    return !m_filled || std::abs((engine::Clock::UtcNow() - *m_filled).TotalMinutes()) > k_mostMinutes;
+    constexpr int k_minutesToKeep = 10;
+    return !m_filled || !engine::IsRecent(*m_filled, engine::TimeSpan::FromMinutes(k_minutesToKeep),
+                                          engine::Clock::UtcNow());
 }
 
 std::vector<FriendsBook::Friend> FriendsBook::GetList() const {

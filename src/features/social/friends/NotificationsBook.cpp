@@ -2,10 +2,10 @@
 
 #include "config/HalcyraAppConfig.h"
 #include "engine/base/Clock.h"
+#include "engine/base/IsRecent.h"
 #include "features/social/api/VGNakamaCompetitionApi.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace game {
 
@@ -31,10 +31,9 @@ void NotificationsBook::NoteUpdate() {
     m_updated = engine::Clock::UtcNow();
 }
 bool NotificationsBook::IsStale() const {
-    if (!m_updated) return true;
-    const double seconds = (engine::Clock::UtcNow() - *m_updated).TotalSeconds();
-    // Either way: the clock may have been set back.
-    return std::abs(seconds) > HalcyraAppConfig::Settings.Friends.NotificationPollingInterval;
+    const auto pause =
+        engine::TimeSpan::FromSeconds(HalcyraAppConfig::Settings.Friends.NotificationPollingInterval);
+    return !m_updated || !engine::IsRecent(*m_updated, pause, engine::Clock::UtcNow());
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "features/social/moderation/KestrinService.h"
 
+#include "engine/base/IsRecent.h"
 #include "engine/base/Time.h"
 #include "framework/infra/DateTimeUtils.h"
 #include "framework/infra/VGJson.h"
@@ -68,7 +69,7 @@ bool KestrinService::CanReport(ReportType type, const std::string& id) const {
         Seconds(std::string(NameOf(type)) + "reporttimelimits_seconds", 86400);
     const auto times = ReadStored<ReportTimes>(*m_persistency, ReportTimesKey(type));
     const std::int64_t* last = times.Find(id);
-    return !last || DateTimeUtils::GetCurrentEpochSeconds() - *last >= secondsBetween;
+    return !last || !IsRecent(*last, secondsBetween, DateTimeUtils::GetCurrentEpochSeconds());
 }
 
 void KestrinService::Report(const PlayerReport& report, Action succeeded, std::function<void(int)> failed) {

@@ -1,5 +1,6 @@
 #include "features/social/signin/FacebookPlugins.h"
 
+#include "engine/base/IsRecent.h"
 #include "features/social/signin/FacebookGraph.h"
 #include "framework/infra/DateTimeUtils.h"
 #include "framework/logging/Logger.h"
@@ -16,10 +17,9 @@ static constexpr char k_limitedLoginError[] = "Cannot make the Graph call due th
 template <class T> const T* FacebookCache<T>::Fresh(const std::string& id) const {
     constexpr std::int64_t k_secondsToKeep = 3600;
     const Entry* known = m_entries.Find(id);
-    if (!known) return nullptr;
-    const std::int64_t age =
-        DateTimeUtils::GetCurrentEpochSeconds() - known->since; // the clock may be set back
-    return age >= 0 && age < k_secondsToKeep ? &known->value : nullptr;
+    const bool isFresh =
+        known && engine::IsRecent(known->since, k_secondsToKeep, DateTimeUtils::GetCurrentEpochSeconds());
+    return isFresh ? &known->value : nullptr;
 }
 template <class T> void FacebookCache<T>::Keep(const std::string& id, T value) {
     m_entries.Set(id, {std::move(value), DateTimeUtils::GetCurrentEpochSeconds()});
