@@ -33,8 +33,7 @@ bool Price::TryPay() const {
 }
 
 void Goods::AddEarned(const std::string& kind, int count) {
-    constexpr int k_most = 500; // a damaged number may say more, but the board would stand still
-    const auto number = std::size_t(std::clamp(count, 0, k_most));
+    const auto number = std::size_t(std::clamp(count, 0, k_mostAtOnce));
     if (MatchObjectDefinition::Find(kind)) {
         objects.insert(objects.end(), number, kind);
         return;

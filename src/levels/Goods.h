@@ -60,6 +60,9 @@ struct Goods {
     std::string levelID = Globals::k_homeLevelID;
     std::optional<engine::Vec2> from; // a place on the board, from which they fly; else they fall from above
 
+    // More, and the board would stand still while they come: a number beyond it is damaged or mistyped.
+    static constexpr int k_mostAtOnce = 500;
+
     // Adds what was earned before. A kind that this version of the game lacks waits in the bubble for one
     // that has it.
     void AddEarned(const std::string& kind, int count);

@@ -296,8 +296,7 @@ Manager::Reward Manager::RewardOf(FeatureBeaconType type) {
     const auto* level = beacon ? beacon->LevelAt(LevelOf(GiverFor(type))) : nullptr;
     const bool isEnoughForToday = level && RewardsClaimedToday(type) >= level->MaxRewardsPerDay;
     if (!mission || isEnoughForToday || !CanBeGiven(mission->RewardPrefab)) return {k_consolation};
-    constexpr int k_most = 100; // whatever an answer says
-    return {mission->RewardPrefab, std::clamp(mission->RewardAmount, 1, k_most)};
+    return {mission->RewardPrefab, std::clamp(mission->RewardAmount, 1, Goods::k_mostAtOnce)};
 }
 
 // Whether the mission may be claimed is for the claim to say.

@@ -66,7 +66,7 @@ static bool ShowThings(const RedeemGiftData& gift) {
     std::int64_t things = 0;
     for (const CRMRedeemPayloadData& thing : gift.payloads) {
         things += std::max(thing.amount, 0);
-        if (things > k_mostThingsAtOnce) return RefuseGift("Too many things at once: " + thing.id);
+        if (things > Goods::k_mostAtOnce) return RefuseGift("Too many things at once: " + thing.id);
         const MatchObjectDefinition* kind = MatchObjectDefinition::Find(thing.id);
         if (!kind) return RefuseGift("Tried to redeem undefined item: " + thing.id);
         const auto level = LevelDataManager::Get(thing.target);

@@ -36,7 +36,7 @@ static std::int64_t CountThings(const HCCRMOffer& offer) {
 bool CRMOfferManager::IsValidOffer(const HCCRMOffer& offer) {
     const Pack* pack = Pack::GetDefinitionById(offer.BundleId);
     if (!pack) return false;
-    if (CountThings(offer) > k_mostThingsAtOnce) {
+    if (CountThings(offer) > Goods::k_mostAtOnce) {
         engine::Log::Warning("The offer " + offer.Id + " holds too many things");
         return false;
     }

@@ -26,9 +26,6 @@ struct CRMOffer {
                  (ImageLink, "image_link"), (Currency, "currency"), (Data, "data"))
 };
 
-// More at once, and the board stands still while they come. Who serves such a number has mistyped it.
-constexpr std::int64_t k_mostThingsAtOnce = 500;
-
 // Something that this player can buy for a while. Kept in the key-value store as JSON.
 struct HCCRMOffer {
     using Translations = std::optional<engine::OrderedMap<std::string, std::string>>;

@@ -23,6 +23,7 @@
 #include "features/shop/catalogue/TimedShopManager.h"
 #include "game/Game.h"
 #include "levels/Celebration.h"
+#include "levels/Goods.h"
 #include "levels/Offering.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -275,8 +276,7 @@ static bool DropBag(const char* bag, const std::string& kind, int count, engine:
                    : nullptr;
     if (!dropped) return false;
     dropped->CustomLootBundle() = {};
-    constexpr int k_most = 100; // whatever a save says
-    for (int i = 0; i < std::min(count, k_most); ++i) {
+    for (int i = 0; i < std::min(count, Goods::k_mostAtOnce); ++i) {
         SaveData_DrawnObject item = DrawnObject::Create_SaveData(*definition, ItemSource::FromZazo());
         item.m_newItemFromLootOrb = true; // goals count it when it comes out
         dropped->CustomLootBundle().AddLoot(std::move(item));

@@ -40,13 +40,12 @@ int HouseGifts::GetClaimedCount() {
 }
 
 void HouseGifts::Claim(const DragonHouseCCRewardsEntryR0& gift) {
-    constexpr int k_most = 100; // whatever the document says
-    const auto count = std::size_t(std::clamp(gift.Amount, 1, k_most));
-    const bool isGiven = Goods{.objects = std::vector<std::string>(count, gift.PrefabName),
-                               .source = ItemSource::Custom("dh_camp_connection"),
-                               .bubbleLabel = "Dialogs/DH_Locked_Header",
-                               .bubbleSource = LootOrbSource::DragonHouseBeacon}
-                             .Give([&] { return DragonHouseManager::SaveData.CCRewards.Add(gift.RewardID); });
+    Goods goods{.source = ItemSource::Custom("dh_camp_connection"),
+                .bubbleLabel = "Dialogs/DH_Locked_Header",
+                .bubbleSource = LootOrbSource::DragonHouseBeacon};
+    goods.AddEarned(gift.PrefabName, std::max(gift.Amount, 1));
+    const bool isGiven =
+        goods.Give([&] { return DragonHouseManager::SaveData.CCRewards.Add(gift.RewardID); });
     if (!isGiven) return;
     const Gifts all = GetAllCCRewards();
     const auto place = std::ranges::find(all, gift.RewardID, &DragonHouseCCRewardsEntryR0::RewardID);

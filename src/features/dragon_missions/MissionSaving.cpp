@@ -1,6 +1,7 @@
 // How the missions are saved, and what of it can't be when they are read again.
 #include "engine/base/Log.h"
 #include "features/dragon_missions/DragonMissionsManager.h"
+#include "levels/Goods.h"
 #include "save/engine/PlayerFile.h"
 
 #include <algorithm>
@@ -27,13 +28,13 @@ static void LimitBoxes(std::vector<int>& opened, std::size_t boxes) {
 
 // With one damaged number a mission would never end, and its dragons never come home.
 static void Restore(const SaveData_DragonMissions& saved) {
-    constexpr int k_mostThings = 500, k_mostPoints = 1'000'000, k_mostBadges = 100;
+    constexpr int k_mostPoints = 1'000'000, k_mostBadges = 100;
     SaveData_DragonMissions& missions = DragonMissionsManager::Saved;
     missions = saved;
     for (SaveData_DragonMissionInstance& mission : missions.ActiveMissions) {
         mission.StartTimeSeconds = std::max<std::int64_t>(mission.StartTimeSeconds, 0);
         for (auto* rewards : {&mission.FreeRewards, &mission.PremiumRewards, &mission.GrindableRewards})
-            for (SaveData_DragonMissionReward& reward : *rewards) Limit(reward.Quantity, k_mostThings);
+            for (SaveData_DragonMissionReward& reward : *rewards) Limit(reward.Quantity, Goods::k_mostAtOnce);
         LimitBoxes(mission.InProgressRewardScreen.RevealedSlots,
                    mission.FreeRewards.size() + mission.PremiumRewards.size());
         Limit(mission.InProgressRewardScreen.RevealedMasteryPoints, k_mostPoints);

@@ -223,11 +223,10 @@ static std::optional<CurrencyID> CurrencyOf(SeasonQuestRewardType type) {
 }
 
 static void AddReward(Goods& goods, SeasonQuestRewardType type, const std::string& id, int amount) {
-    constexpr int k_mostObjects = 100; // whatever an answer or a save says
     if (const auto currency = CurrencyOf(type))
         goods.currencies.push_back({*currency, std::max(amount, 0)});
     else if (type == CampObject)
-        goods.AddEarned(id, std::min(amount, k_mostObjects));
+        goods.AddEarned(id, amount);
 }
 static void NoteClaim(int questId, bool isGold) {
     (isGold ? Progress::Saved.m_claimedGoldRewards : Progress::Saved.m_claimedFreeRewards).push_back(questId);
