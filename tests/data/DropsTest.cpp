@@ -7,6 +7,7 @@
 #include "data/Globals.h"
 #include "data/currencies/Component_Stone.h"
 #include "data/currencies/Currencies.h"
+#include "data/loot/DrawThing.h"
 #include "data/loot/LootTable.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
@@ -128,6 +129,12 @@ TEST_F(DropsTest, DamagedPositionsAreRepaired) {
     EXPECT_TRUE(
         Board::Instance()->InWideBounds_WorldSpace(Globals::WideLevelBoundsCheck(flower, {1e6f, 0, 0})));
     EXPECT_EQ(Globals::InfinityAndNaNCheck({NAN, 2, INFINITY}), engine::Vec3(0, 2, 0));
+}
+
+TEST_F(DropsTest, WhatThisVersionLacksIsNeverDrawn) {
+    LootTable::GetLoot_CreateIfNecessary("Rock")->m_lootTable = {{"Gone"}, {"Gone_2"}, {"Gone_3"}};
+    for (int i = 0; i < 10; ++i) EXPECT_EQ(DrawThing("Rock"), "Rock");
+    EXPECT_EQ(DrawThing("Gone"), "");
 }
 
 } // namespace

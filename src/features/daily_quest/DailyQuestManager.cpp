@@ -9,6 +9,7 @@
 #include "data/DragonPowerGoal.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
+#include "data/loot/DrawThing.h"
 #include "data/loot/LootTable.h"
 #include "data/time/Timer.h"
 #include "data/time/VGDate.h"
@@ -73,20 +74,16 @@ static const ExcelRowData* DrawQuest(const ExcelTextDataObject& table) {
         std::erase_if(pool, [](const ExcelRowData* row) {
             return (*row)[QuestColumn::Quest_ID].String() == s_quest.previousQuestId;
         });
-    int weights = 0;
-    for (const ExcelRowData* row : pool) weights += (*row)[QuestColumn::Weight].Int32();
-    int drawn = Globals::RandomInt(0, weights - 1);
-    for (const ExcelRowData* row : pool)
-        if ((drawn -= (*row)[QuestColumn::Weight].Int32()) < 0) return row;
+    const auto drawn = Globals::PickWeighted(
+        pool, [](const ExcelRowData* row) { return float((*row)[QuestColumn::Weight].Int32()); });
+    if (drawn != pool.end()) return *drawn;
     return table.Rows.empty() ? nullptr : &table.Rows.front();
 }
 
 static std::string DrawFrom(const ExcelCellData& lootTable) {
-    const auto* table = LootTable::LootTables.Find(lootTable.String());
-    if (!table) lootTable.Report("is no loot table");
-    std::vector<std::string> things = table ? (*table)->GetAllLoots() : std::vector<std::string>();
-    std::erase_if(things, [](const std::string& kind) { return !MatchObjectDefinition::Find(kind); });
-    return things.empty() ? "" : Globals::RandomElement(things);
+    const bool isTable = LootTable::LootTables.Contains(lootTable.String());
+    if (!isTable) lootTable.Report("is no loot table");
+    return isTable ? DrawThing(lootTable.String()) : "";
 }
 static void ChooseReward(const ExcelRowData& row) {
     s_quest.rewardedItemId = DrawFrom(row[QuestColumn::Reward_1_ID]);

@@ -3,9 +3,8 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/EconomyEvents.h"
-#include "data/loot/LootTable.h"
+#include "data/loot/DrawThing.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Random.h"
 #include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "framework/events/SystemEventManager.h"
@@ -33,14 +32,6 @@ static std::optional<SaveData_TimedShopEntry>& SavedDeal(Tier tier) {
 
 // --- Drawing them ---
 
-static std::string DrawObject(const std::string& lootOrKind) {
-    const auto* loot = LootTable::LootTables.Find(lootOrKind);
-    if (!loot) return lootOrKind;
-    std::vector<std::string> kinds = (*loot)->GetAllLoots();
-    std::erase_if(kinds, [](const std::string& kind) { return !MatchObjectDefinition::Find(kind); });
-    return Globals::RandomElement(kinds);
-}
-
 static bool MayBeOffered(const DragonHouseDailyDealEntryR0& entry) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(entry.LootOrPrefabId);
     return entry.Tag == TimedShopManager::DragonHouseShopTag && entry.Weight > 0 &&
@@ -50,21 +41,16 @@ static bool MayBeOffered(const DragonHouseDailyDealEntryR0& entry) {
 // None when there is nothing to draw: the place then stays empty until the next deals.
 static std::optional<SaveData_TimedShopEntry> DrawDeal(Tier tier) {
     std::vector<const DragonHouseDailyDealEntryR0*> candidates;
-    int weights = 0;
     for (const auto& entry : DragonHouseManager::Config()->DailyDeals.Items)
-        if (entry.PriceTier == tier && MayBeOffered(entry)) {
-            candidates.push_back(&entry);
-            weights += entry.Weight;
-        }
-    int drawn = weights > 0 ? engine::Random::Shared().Int(0, weights) : 0;
-    for (const auto* entry : candidates) {
-        if ((drawn -= entry->Weight) >= 0) continue;
-        const std::string object = DrawObject(entry->LootOrPrefabId);
-        if (!MatchObjectDefinition::Find(object)) return {};
-        const int limit = RangeI{entry->SaleLimitRangeMin, entry->SaleLimitRangeMax}.Random();
-        return SaveData_TimedShopEntry{entry->TimedShopId, object, std::max(limit, 1), 0};
-    }
-    return {};
+        if (entry.PriceTier == tier && MayBeOffered(entry)) candidates.push_back(&entry);
+    const auto drawn =
+        Globals::PickWeighted(candidates, [](const auto* entry) { return float(entry->Weight); });
+    if (drawn == candidates.end()) return {};
+    const DragonHouseDailyDealEntryR0& deal = **drawn;
+    const std::string object = DrawThing(deal.LootOrPrefabId);
+    if (object.empty()) return {};
+    const int limit = RangeI{deal.SaleLimitRangeMin, deal.SaleLimitRangeMax}.Random();
+    return SaveData_TimedShopEntry{deal.TimedShopId, object, std::max(limit, 1), 0};
 }
 
 // Below 0 they are over. So are those of a clock that was set back.

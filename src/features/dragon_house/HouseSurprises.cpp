@@ -5,7 +5,6 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
-#include "engine/base/Random.h"
 #include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/DustBunnySpawnHandler.h"
@@ -17,13 +16,8 @@ namespace game {
 
 const DragonHouseGachaEntryR0*
 HouseSurprises::GetRewardsFromGachaEntries(const std::vector<DragonHouseGachaEntryR0>& entries) {
-    int weights = 0;
-    for (const auto& entry : entries) weights += entry.Weight;
-    if (weights <= 0) return nullptr;
-    int drawn = engine::Random::Shared().Int(0, weights);
-    for (const auto& entry : entries)
-        if ((drawn -= entry.Weight) < 0) return &entry;
-    return nullptr;
+    const auto drawn = Globals::PickWeighted(entries, [](const auto& entry) { return float(entry.Weight); });
+    return drawn != entries.end() && drawn->Weight > 0 ? &*drawn : nullptr;
 }
 
 static void AddRewards(std::vector<std::string>& loot, const DragonHouseGachaEntryR0& entry) {

@@ -56,12 +56,7 @@ bool Gacha::IsFree(GachaLevel level) {
 }
 
 static const LiveEventGachaEntryRO& Draw(const std::vector<LiveEventGachaEntryRO>& items) {
-    int total = 0;
-    for (const auto& item : items) total += std::max(item.Weight, 0);
-    int roll = Globals::RandomInt(0, std::max(total - 1, 0));
-    for (const auto& item : items)
-        if ((roll -= std::max(item.Weight, 0)) < 0) return item;
-    return items.front();
+    return *Globals::PickWeighted(items, [](const auto& item) { return float(std::max(item.Weight, 0)); });
 }
 
 // Points, as objects that stand for them, and what was drawn.

@@ -1,7 +1,7 @@
 #include "features/events/well/WishingWellConfig.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "engine/base/Random.h"
+#include "data/Globals.h"
 #include "texts/Localization.h"
 
 #include <algorithm>
@@ -37,20 +37,16 @@ const GoalConfig* Config::TryChooseNewWishingWellGoal(int healedLand, int points
         return most > 0 && least <= value && value <= most;
     };
     std::vector<const GoalConfig*> candidates;
-    int total = 0;
     for (const GoalConfig& goal : Goals) {
         if (goal.Weight <= 0 || std::ranges::count(excluded, goal.GoalId)) continue;
         if (!fits(healedLand, goal.MinHealedLand, goal.MaxHealedLand) &&
             !fits(points, goal.MinEventPoints, goal.MaxEventPoints))
             continue;
         candidates.push_back(&goal);
-        total += goal.Weight;
     }
-    if (candidates.empty()) return nullptr;
-    int drawn = engine::Random::Shared().Int(0, total);
-    for (const GoalConfig* goal : candidates)
-        if ((drawn -= goal->Weight) < 0) return goal;
-    return candidates.back();
+    const auto drawn =
+        Globals::PickWeighted(candidates, [](const GoalConfig* goal) { return float(goal->Weight); });
+    return drawn == candidates.end() ? nullptr : *drawn;
 }
 
 std::vector<const GoalConfig*> Config::GetRandomGoalChoices(int healedLand, int points,
