@@ -2,7 +2,7 @@
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
-#include "data/loot/LootTable.h"
+#include "data/loot/DrawThing.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "features/shop/ShopSaveManager.h"
@@ -114,13 +114,6 @@ static std::vector<SaveData_TimedShopEntry>& SavedSlots() {
     return ShopSaveManager::SmartTimedShopEntries();
 }
 
-static std::string DrawObjectOf(const Definition& item) {
-    const auto* loot = LootTable::LootTables.Find(item.LootOrPrefabId);
-    if (!loot) return item.LootOrPrefabId;
-    const std::vector<std::string> all = (*loot)->GetAllLoots();
-    return all.empty() ? "" : all[std::size_t(engine::Random::Shared().Int(0, int(all.size())))];
-}
-
 // Each tier keeps its place, so that nothing else takes over its purchases. One without anything counts as
 // sold out.
 void TimedShopManager::GenerateItemsForSmartTimedShop() {
@@ -128,7 +121,8 @@ void TimedShopManager::GenerateItemsForSmartTimedShop() {
         SavedSlots().clear();
         for (const PriceTier tier : engine::EnumValues<PriceTier>()) {
             const Definition* item = GetRandomlyChosenItem(tier, DefaultShopTag);
-            SavedSlots().push_back(item ? SaveData_TimedShopEntry{item->TimedShopId, DrawObjectOf(*item),
+            SavedSlots().push_back(item ? SaveData_TimedShopEntry{item->TimedShopId,
+                                                                  DrawThing(item->LootOrPrefabId),
                                                                   item->SaleLimitRange.Random(), 0}
                                         : SaveData_TimedShopEntry());
         }
