@@ -4,6 +4,7 @@
 #include "board/objects/DrawnObjectLists.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/time/VGDate.h"
+#include "engine/base/IsRecent.h"
 #include "features/shop/season/PromoPopup.h"
 #include "features/shop/season/SeasonalOffersManager.h"
 #include "framework/services/VGServices.h"
@@ -100,7 +101,7 @@ static bool TryShowSeasonNews() {
     std::int64_t& lastSeen = SeasonalOffersManager::Saved.LastSeenPromoTime;
     const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced(),
                        cooldown = k_seasonalOffers->PopupCooldownSeconds;
-    const bool isOnCooldown = lastSeen > 0 && (cooldown < 0 || std::abs(now - lastSeen) < cooldown);
+    const bool isOnCooldown = lastSeen > 0 && (cooldown < 0 || engine::IsRecent(lastSeen, cooldown, now));
     const bool isNewHere =
         DrawnObjectLists::GetCampDragonPower() < k_seasonalOffers->IntroPopupData.minDragonPower;
     if (!offer || isOnCooldown || isNewHere || !HasDrawings()) return false;

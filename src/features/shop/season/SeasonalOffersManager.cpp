@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "config/VGExperimentState.h"
 #include "data/time/VGDate.h"
+#include "engine/base/IsRecent.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/OrderedMap.h"
@@ -227,9 +228,9 @@ static std::int64_t* WhenTabWasSeen(Tab tab) {
                                 : nullptr;
 }
 bool SeasonalOffersManager::ShouldBadge(Tab tab) {
-    const std::int64_t *seen = WhenTabWasSeen(tab), now = VGDate::CurrentUnixTimeInS_Synced();
-    const bool isKnown = seen && *seen > 0 && *seen <= now; // the clock may have been ahead
-    return seen && (!isKnown || now - *seen >= k_seasonalOffers->StoreBadgeRetriggerSeconds);
+    const std::int64_t* seen = WhenTabWasSeen(tab);
+    return seen && !engine::IsRecent(*seen, k_seasonalOffers->StoreBadgeRetriggerSeconds,
+                                     VGDate::CurrentUnixTimeInS_Synced());
 }
 void SeasonalOffersManager::MarkTabSeen(Tab tab) {
     if (std::int64_t* seen = WhenTabWasSeen(tab)) *seen = VGDate::CurrentUnixTimeInS_Synced();
