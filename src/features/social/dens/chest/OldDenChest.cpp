@@ -12,22 +12,22 @@ namespace game {
 
 namespace DenChestEventKeys {
 static constexpr char PROCESSED_END_NOTIFICATION_IDS[] =
-    "halcyra_den_chest_event_processed_end_notification_ids",
-                      DEN_CHEST_THRESHOLDS[] = "halcyra_den_chest_event_den_chest_thresholds",
-                      TRANSIENT_POINTS[] = "halcyra_den_chest_event_transient_points",
-                      TRANSIENT_POINTS_EVENT_ID[] = "halcyra_den_chest_event_transient_points_event_id",
-                      EVENT_COMPLETE_COMMUNICATION_COUNT_KEY[] =
-                          "halcyra_den_chest_event_event_complete_communication_count",
-                      EVENT_COMPLETE_COMMUNICATION_LAST_EVENT_ID_KEY[] =
-                          "halcyra_den_chest_event_event_complete_communication_last_event_id",
-                      // The player's record has these, too.
-    CLAIMABLE_DEN_CHEST[] = "halcyra_den_chest_event_claimable_den_chest",
-                      CLAIMABLE_DENCHEST_LEADERBOARD_ID[] =
-                          "halcyra_den_chest_event_claimable_den_chest_leaderboard_id",
-                      DEN_CHEST_PASSED_ELIGIBILITY[] = "halcyra_den_chest_event_passsed_eligibility",
-                      FIRST_PROGRESS_DEN_ID[] = "halcyra_den_chest_event_first_progress_den_id",
-                      HAS_MADE_PROGRESS[] = "halcyra_den_chest_point_has_made_progress",
-                      EXPECTED_END_NOTIFICATION_ID[] = "halcyra_den_chest_has_made_progress";
+    "halcyra_den_chest_event_processed_end_notification_ids";
+static constexpr char DEN_CHEST_THRESHOLDS[] = "halcyra_den_chest_event_den_chest_thresholds";
+static constexpr char TRANSIENT_POINTS[] = "halcyra_den_chest_event_transient_points";
+static constexpr char TRANSIENT_POINTS_EVENT_ID[] = "halcyra_den_chest_event_transient_points_event_id";
+static constexpr char EVENT_COMPLETE_COMMUNICATION_COUNT_KEY[] =
+    "halcyra_den_chest_event_event_complete_communication_count";
+static constexpr char EVENT_COMPLETE_COMMUNICATION_LAST_EVENT_ID_KEY[] =
+    "halcyra_den_chest_event_event_complete_communication_last_event_id";
+// The player's record has these, too.
+static constexpr char CLAIMABLE_DEN_CHEST[] = "halcyra_den_chest_event_claimable_den_chest";
+static constexpr char CLAIMABLE_DENCHEST_LEADERBOARD_ID[] =
+    "halcyra_den_chest_event_claimable_den_chest_leaderboard_id";
+static constexpr char DEN_CHEST_PASSED_ELIGIBILITY[] = "halcyra_den_chest_event_passsed_eligibility";
+static constexpr char FIRST_PROGRESS_DEN_ID[] = "halcyra_den_chest_event_first_progress_den_id";
+static constexpr char HAS_MADE_PROGRESS[] = "halcyra_den_chest_point_has_made_progress";
+static constexpr char EXPECTED_END_NOTIFICATION_ID[] = "halcyra_den_chest_has_made_progress";
 } // namespace DenChestEventKeys
 
 using namespace DenChestEventKeys;
