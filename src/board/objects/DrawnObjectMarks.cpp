@@ -66,7 +66,6 @@ bool DrawnObject::HasTapArrow() const {
     return m_marks->HasTapArrow();
 }
 
-// Light gathers in the gate, and a beam rises.
 // On an upright screen or a large land it may stand far outside, and the headline of the victory hangs in the
 // upper middle.
 static void GlideIntoView(const DrawnObject& gate) {
@@ -79,6 +78,7 @@ static void GlideIntoView(const DrawnObject& gate) {
     if (isCovered || HudFrame::SignVisibility(place) < 1) camera.SwoopTo(gate.DrawnCenter().XY());
 }
 
+// Light gathers in the gate, and a beam rises.
 void DrawnObject::WakeWinObjects() {
     const MatchObjectDefinition* gate =
         MatchObjectDefinition::Find(Game::CurrentLevel()->Data->LevelCompletion_PrefabName);
