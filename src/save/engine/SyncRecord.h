@@ -126,8 +126,8 @@ template <class T> T ReadSavedList(const VGSyncObject& tree) {
 
 template <engine::HasFields Record> Record Import(const VGSyncObject& document) {
     Record record;
-    std::size_t place = 0; // the members stand in the order of the fields
-    const char* current = "";
+    std::size_t place = 0;    // the members stand in the order of the fields
+    const char* current = ""; // by reference, so that an error names the field that was being read
     detail::AtSavePlace(current, [&] {
         engine::VisitFields(record, [&]<class Field>(const char* key, Field& field) {
             current = key;
