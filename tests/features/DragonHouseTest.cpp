@@ -323,6 +323,9 @@ TEST_F(DragonHouseTest, EveryThingCanBeFoundByItsSetAndChainAndPutUpFromThere) {
     Run(1);
     Press("Panel/Back"); // from where he was
     EXPECT_TRUE(IsSeen("DH_Lamps"));
+    Game::Request_LoadWorldMap(); // the house may end while it is open
+    Run(2);
+    EXPECT_TRUE(Game::InWorld());
 }
 
 // Every screen, on both shapes of it.

@@ -57,6 +57,7 @@ static bool s_isInventoryShown = false;
 
 void Component_ObjectInfoBar::SetUpOnCreate() {
     s_bar = this;
+    s_isInventoryShown = false; // the house may have been left meanwhile
     Show(nullptr);
     SlideTo(s_isUnfolded ? 0 : 1, 0);
 }

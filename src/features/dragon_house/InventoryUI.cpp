@@ -27,10 +27,13 @@ void InventoryUI::OpenUI() {
 }
 void InventoryUI::CloseUI() {
     if (!std::exchange(m_isOpen, false)) return;
-    FullscreenController::StopListeningForFullscreen({this, &InventoryUI::HideOnPopupOpen},
-                                                     {this, &InventoryUI::ShowOnPopupClose});
+    StopListening();
     HideOnPopupOpen();
     OnCloseUI();
+}
+void InventoryUI::StopListening() {
+    FullscreenController::StopListeningForFullscreen({this, &InventoryUI::HideOnPopupOpen},
+                                                     {this, &InventoryUI::ShowOnPopupClose});
 }
 void InventoryUI::HideOnPopupOpen() {
     UIUtils::SafeSetActive(ContainerRoot.Get(), false);

@@ -35,7 +35,7 @@ public:
     virtual void OnClick_BackButton();
     METHODS(InventoryUI, CloseUI, OnClick_BackButton)
 
-    void OnDestroyed() override { CloseUI(); }
+    void OnDestroyed() override { StopListening(); } // what made way for it goes with it
 
 protected:
     using Chains = std::vector<const DiscoveryChain*>;
@@ -57,6 +57,7 @@ protected:
     engine::Object& AddCard(const std::string& look);
 
 private:
+    void StopListening();
     void HideOnPopupOpen();
     void ShowOnPopupClose();
 
