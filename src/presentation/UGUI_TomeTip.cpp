@@ -137,17 +137,26 @@ bool UGUI_TomeTip::IsUnder(engine::Vec2 finger) const {
     return touched;
 }
 
+// It goes with its level, and as soon as something opens over which it would lie.
+static engine::Routine TakeBoxAway(double end) {
+    const engine::Ref<Board> board = Board::Instance();
+    co_await engine::Until{
+        [&] { return !board || ModalDialogCounter::AreAnyPopupsShowing() || engine::Time::Now() >= end; }};
+    engine::Destroy(s_stillRead.Get());
+}
+
 // Who plays on at once can still read it: its box stays for a while, and every touch goes through it.
 void UGUI_TomeTip::LeaveBoxToRead() {
     constexpr double k_secondsToRead = 4;
-    const double left = k_secondsToRead - (engine::Time::Now() - m_shownSince);
-    if (!Box || left <= 0) return;
+    const double end = m_shownSince + k_secondsToRead;
+    if (!Box || engine::Time::Now() >= end) return;
     s_stillRead = Box;
     Box->SetParent(Owner()->Parent(), false);
-    Box->GetOrAdd<engine::CanvasGroup>()->blocksTouches = false;
+    auto* group = Box->GetOrAdd<engine::CanvasGroup>();
+    group->blocksTouches = false;
     for (engine::Object* button : {PrevArrow.Get(), DoneCheckmark.Get()})
         UIUtils::SafeSetActive(button, false);
-    engine::Tween::Delay(Box, float(left), [] { engine::Destroy(s_stillRead.Get()); });
+    group->StartRoutine(TakeBoxAway(end));
 }
 
 // Who does at once what the tip says needn't close it first: it makes way for his finger, also on a button.

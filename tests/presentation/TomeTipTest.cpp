@@ -24,6 +24,7 @@
 #include "presentation/TomeTipManager.h"
 #include "save/records/SaveData_Tutorial.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -87,6 +88,25 @@ TEST_F(TomeTipTest, WhoDoesWhatItSaysNeedntCloseIt) {
     EXPECT_FALSE(seed && seed->m_metaCell == before) << "it lies elsewhere, or has merged";
     Run(3);
     EXPECT_FALSE(IsSeen("Page/Text") && TextOf("Page/Text") == tip) << "another may follow";
+}
+
+TEST_F(TomeTipTest, WhatIsStillReadOfItLiesOverNothingElse) {
+    StartUp();
+    Run(2);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    for (const bool leaves : {false, true}) {
+        ASSERT_TRUE(Add(leaves ? "Then" : "First", {{.m_locKey_body = "A"}}).Show());
+        Run(0.5f);
+        const Vec2 seed = CameraManager::Camera()->WorldToScreen(DrawnObject::All().front()->DrawnCenter());
+        Drag(seed, seed + Vec2{60, 0});
+        EXPECT_TRUE(IsSeen("Page/Text"));
+        leaves ? Game::Request_LoadWorldMap() : PopupFactory::ShowMessage("Levels/TimeUp", "Levels/TimeUp");
+        Run(1);
+        EXPECT_FALSE(IsSeen("Page/Text")) << leaves;
+        PopupManager::CloseAll();
+        Run(1);
+    }
 }
 
 TEST_F(TomeTipTest, IsntSaidAgainAfterAButtonThatWasPressedMeanwhile) {
