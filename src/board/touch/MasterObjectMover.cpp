@@ -145,7 +145,7 @@ bool MasterObjectMover::MovedFarEnoughToInitiateDrag() const {
 // waits for it, but a drag the dragon in front of that.
 static DrawnObject* MeantByDrag(const DrawnObject& tapped, engine::Vec2 screenPoint) {
     DrawnObject* meant = WaitsForTap(tapped) ? GetDragonUnderScreenPoint(screenPoint) : nullptr;
-    if (tapped.Get<LootOrb>()) {
+    if (!meant && tapped.Get<LootOrb>()) {
         const Cell* cell = Board::Instance()->GetCell(ScreenToBoard(int(screenPoint.x), int(screenPoint.y)));
         meant = cell ? cell->Occupant() : nullptr;
     }

@@ -56,6 +56,19 @@ TEST_F(Finger, AnOrbLeavesDragsToWhatLiesBelow) {
     DragTo(*orb, 5, 5);
     EXPECT_EQ(seed->m_metaCell, MetaCell(5, 5, 1, 1));
     EXPECT_EQ(orb->Position2D(), MetaCell(3, 3, 1, 1).Center());
+
+    Put("Dreamflower_1", 3, 3);
+    DrawnObject* dragon = DrawnObject::Create("Dragon_Leaf_2", ItemSource::Untracked);
+    Frames();
+    dragon->SetRootPosition(orb->Position2D() + Vec2{0.1f, -0.15f});
+    Frames();
+    const Vec2 finger = OnScreen(orb->DrawnCenter().XY());
+    ASSERT_EQ(GetDragonUnderScreenPoint(finger), dragon);
+    ASSERT_EQ(GetObjectUnderScreenPoint(finger), orb);
+    TouchDown(finger);
+    for (int step = 1; step <= 10; ++step) TouchMove(finger + Vec2{10, 0} * float(step));
+    EXPECT_EQ(MasterObjectMover::Instance().ActiveObject(), dragon) << "it is in front of both";
+    TouchUp();
 }
 
 TEST_F(Finger, TakesNothingElseWhenWhatItHeldIsGone) {
