@@ -229,8 +229,8 @@ static std::int64_t* WhenTabWasSeen(Tab tab) {
 }
 bool SeasonalOffersManager::ShouldBadge(Tab tab) {
     const std::int64_t* seen = WhenTabWasSeen(tab);
-    return seen && !engine::IsRecent(*seen, k_seasonalOffers->StoreBadgeRetriggerSeconds,
-                                     VGDate::CurrentUnixTimeInS_Synced());
+    return seen && (*seen <= 0 || !engine::IsRecent(*seen, k_seasonalOffers->StoreBadgeRetriggerSeconds,
+                                                    VGDate::CurrentUnixTimeInS_Synced()));
 }
 void SeasonalOffersManager::MarkTabSeen(Tab tab) {
     if (std::int64_t* seen = WhenTabWasSeen(tab)) *seen = VGDate::CurrentUnixTimeInS_Synced();
