@@ -367,7 +367,8 @@ static void ExplainNewLand() {
 void Component_FogArea::DestroyFogArea() {
     DrawnObject& object = *Get<DrawnObject>();
     GlideBack();
-    if (Game::InAwayLevel() && CameraManager::Instance())
+    // A neighbour's large object may have opened the last of it: that one shows the land.
+    if (m_inCompletionPhase && Game::InAwayLevel() && CameraManager::Instance())
         Board::Instance()->StartRoutine(ShowNewLand(m_land, m_gate));
     GameActionHandler::RegisterAction(GameActionTypeID::FogUnloked, &object, 1);
     m_map->RemoveFogArea(m_fogGroup);
