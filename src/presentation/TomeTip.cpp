@@ -53,7 +53,9 @@ bool TomeTip::Show(Component_TomeTipObj* initiator) {
     if (TomeTipManager::AnyTutorialShowing()) return false;
     const Level* level = Game::InLevelOrHome() ? Game::CurrentLevel() : nullptr;
     if (level && level->State() != LevelStateID::Playing) return false; // nothing holds up a feast
-    if (level && !initiator && IsInTheMiddleOfAMove()) {
+    // Behind an open popup no merge goes on: what is said of that popup can't wait for one.
+    const bool mayWait = MasterObjectMover::IsDraggingObject() || !Game::IsSimulationPaused();
+    if (level && !initiator && mayWait && IsInTheMiddleOfAMove()) {
         Board::Instance()->StartRoutine(ShowAfterTheMove(shared_from_this()));
         return true;
     }

@@ -179,6 +179,15 @@ TEST_F(TomeTipTest, LeavesNoMergeHangingInTheAir) {
     partner->SetMatchState(MatchStateID::Idle);
     Run(0.3f);
     EXPECT_TRUE(IsSeen("Page/Text"));
+    PopupManager::CloseAll();
+    Run(1);
+
+    partner->SetMatchState(MatchStateID::ReservedForMatch);
+    PopupFactory::ShowMessage("Levels/TimeUp", "Levels/TimeUp");
+    Run(0.5f);
+    EXPECT_TRUE(Add("About", {{.m_locKey_body = "B"}}).Show());
+    Run(0.3f);
+    EXPECT_TRUE(IsSeen("Page/Text")) << "it speaks of the popup, behind which no merge ends";
 }
 
 TEST_F(TomeTipTest, TellsOfGiftsOnTheWindOnceThePlayersHandRests) {
