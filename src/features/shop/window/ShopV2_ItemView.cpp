@@ -87,8 +87,9 @@ void ShopV2_ItemView::ShowLine(const BaseShopItemData& item) {
                                 : item.IsSoldOut()                     ? "SoldOut"
                                                                        : "Price");
     if (Cost) Cost->Show(item.CostCurrency, item.Cost);
-    // The clock of an offer has that place.
-    const bool opensLater = item.State != ItemState::Unlocked && !item.IsGift() && !item.Offer;
+    // Over the button that unlocks for nothing a price would seem to be its own. The clock of an offer has
+    // that place.
+    const bool opensLater = item.State == ItemState::Locked && !item.IsGift() && !item.Offer;
     UIUtils::SafeSetActive(LaterCost, opensLater);
     if (LaterCost && opensLater) LaterCost->Show(item.CostCurrency, item.Cost);
     UIUtils::SafeSetText(LockedStarCount, item.LockText());
