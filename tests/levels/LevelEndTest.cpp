@@ -316,7 +316,7 @@ TEST_F(TakeHomeTest, AGiftForTheVictoryIsKeptOrOfferedWithoutRoom) {
         {chest, chest, [&] { return hasRoom; }, [&](const MatchObjectDefinition&) { ++kept; }});
     WinAndTick();
     EXPECT_EQ(kept, 1);
-    EXPECT_EQ(TextOf("Frame/Body/Count"), "3 / 3");
+    EXPECT_EQ(TextOf("Frame/Body/Count"), "Packed: 3 / 3");
     Run(2);
     EXPECT_TRUE(IsSeen("Kept")) << "it has flown to the others";
     Press("Buttons/Done");

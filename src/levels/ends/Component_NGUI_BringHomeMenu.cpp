@@ -112,8 +112,9 @@ Routine Component_NGUI_BringHomeMenu::SendToItsPlace(int index) {
 }
 
 void Component_NGUI_BringHomeMenu::ShowCount(const BringHomeMenuDefinition& menu) {
-    UIUtils::SafeSetText(SelectedObjectCount,
-                         std::to_string(menu.NumSelected()) + " / " + std::to_string(menu.Offers.size()));
+    UIUtils::SafeSetText(
+        SelectedObjectCount,
+        Localization::Translate("Script/BringHome_Count", menu.NumSelected(), menu.Offers.size()));
 }
 
 static void PlaySting(const Rarity* rarity) {
