@@ -1,9 +1,12 @@
 #include "assembly/StartUp.h"
 #include "board/GameActionHandler.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Scene.h"
 #include "features/debug/AutoMergeUtility.h"
 #include "game/Game.h"
@@ -136,6 +139,45 @@ TEST_F(NewCamp, TellsOfTheGiftsOnTheWindWhenTheFirstOneComes) {
     }
     Picture("wind_gifts.png");
     EXPECT_TRUE(isTold());
+}
+
+TEST_F(NewCamp, SaysThatChestsDontMergeWhenThreeLieTogether) {
+    StartUp("Level_Home");
+    Run(4);
+    while (IsSeen("Buttons/Done")) {
+        Press("Buttons/Done");
+        Run(1);
+    }
+    MatchObjectDefinition& kind = *MatchObjectDefinition::Find("Chest_1");
+    const auto cellsInARow = [&]() -> std::vector<MetaCell> {
+        for (const Cell* cell : Board::Instance()->LivingCells()) {
+            std::vector<MetaCell> row;
+            for (int i = 0; i < 4; ++i) row.emplace_back(cell->XIndex() + i, cell->YIndex(), kind);
+            if (std::ranges::all_of(row, [](const MetaCell& place) {
+                    return place && place.GetOccupants().empty() && !place.Dead();
+                }))
+                return row;
+        }
+        return {};
+    }();
+    ASSERT_EQ(cellsInARow.size(), 4u);
+    CameraManager::Instance()->CenterAt(cellsInARow[1].Center());
+    for (const int i : {0, 1})
+        kind.CreateInMetaCell(cellsInARow[std::size_t(i)], false, ItemSource::Untracked, false);
+    const DrawnObject* third = kind.CreateInMetaCell(cellsInARow[3], false, ItemSource::Untracked, false);
+    Run(1);
+    const auto onScreen = [](const MetaCell& place) {
+        return CameraManager::Camera()->WorldToScreen(engine::Vec3(place.Center()));
+    };
+    const engine::Vec2 from = onScreen(third->m_metaCell), to = onScreen(cellsInARow[2]);
+    TouchDown(from);
+    for (int step = 1; step <= 15; ++step) TouchMove(Lerp(from, to, float(step) / 15));
+    Run(0.7f);
+    EXPECT_FALSE(IsSeen("Buttons/Done"));
+    TouchUp();
+    Run(2);
+    Picture("chests.png");
+    EXPECT_EQ(TextOf("Page/Text"), "Things like this don't merge. Use them, or sell them.");
 }
 
 TEST_F(NewCamp, TheBookKnowsWhatStandsThere) {

@@ -16,6 +16,7 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/map/CloudDungeon.h"
+#include "presentation/TomeTipManager.h"
 #include "sound/AudioManager.h"
 #include "ui/GuiManager.h"
 
@@ -95,6 +96,19 @@ void Movement::UpdateToCell() {
         m_object.SetRootPosition(m_object.Position2D() + step);
 }
 
+// That three alike merge is what the player has learnt.
+static void TellIfItNeverMerges(const DrawnObject& dropped) {
+    const MatchObjectDefinition& kind = *dropped.Definition;
+    if (kind.Matchable() || !PlaceRules::Here().explainsImmovableKinds ||
+        DrawnObject::GetObjectCountOfType(kind) < 3)
+        return;
+    const auto holdsAnother = [&](const Cell* cell) {
+        return cell->Occupant() && cell->Occupant()->Definition == &kind;
+    };
+    if (std::ranges::any_of(Board::Instance()->GetAdjacentCells(dropped.m_metaCell), holdsAnother))
+        TomeTipManager::ShowGameTip(GameTipTypeID::Tip_NonMatchingObjects);
+}
+
 void Movement::Land() {
     const MetaCell target = m_object.m_targetMetaCell;
     if (!target) return;
@@ -114,8 +128,10 @@ void Movement::Land() {
         m_object.SetMatchState(MatchStateID::PostSwoopStillSelected);
     } else if (landed) {
         m_object.SetMatchState(MatchStateID::Idle);
-        if (std::exchange(fallsFromHand, false))
+        if (std::exchange(fallsFromHand, false)) {
             engine::Template::CreateAt("ParticleRoot_Drop", m_object.Root()->Position());
+            TellIfItNeverMerges(m_object);
+        }
         if (const Cell* anchor = target.Anchor(); anchor->IsKeyhole)
             CloudDungeon::UnlockCloudDungeon(anchor->KeyedFogGroupId);
         // What pushed it may have merged meanwhile, and now lie beside it.
