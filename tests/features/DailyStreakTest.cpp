@@ -159,6 +159,16 @@ TEST_F(DailyStreakTest, TodaysGiftComesOnceWhereverTheGameIsKilled) {
     EXPECT_FALSE(Claim());
 }
 
+TEST_F(DailyStreakTest, ANewCampTellsOfItOnTheNextArrival) {
+    OpenCamp();
+    Game::TutorialOn = true;
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+    Frames(3);
+    EXPECT_FALSE(Streak::Saved.HasSeenUnlockMoment);
+    Streak::OnEnterCamp();
+    EXPECT_TRUE(Streak::Saved.HasSeenUnlockMoment);
+}
+
 TEST_F(DailyStreakTest, WhoLooksElsewhereIsShownTodaysGift) {
     OpenCamp();
     Run(5);

@@ -13,6 +13,7 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/goals/Goal.h"
+#include "presentation/TomeTipManager.h"
 #include "tests/GameTest.h"
 #include "ui/popups/PopupManager.h"
 
@@ -139,6 +140,24 @@ TEST_F(NewCamp, TellsOfTheGiftsOnTheWindWhenTheFirstOneComes) {
     }
     Picture("wind_gifts.png");
     EXPECT_TRUE(isTold());
+}
+
+TEST_F(NewCamp, ATipClosesTheCardOfAGoal) {
+    StartUp("Level_Home");
+    Run(4);
+    while (IsSeen("Buttons/Done")) {
+        Press("Buttons/Done");
+        Run(1);
+    }
+    Press("Goal1");
+    Run(1);
+    EXPECT_TRUE(IsSeen("Info/Close"));
+    ASSERT_TRUE(TomeTipManager::ShowGameTip(GameTipTypeID::Tip_NonMatchingObjects));
+    Run(1);
+    EXPECT_FALSE(IsSeen("Info/Close"));
+    Press("Goal1");
+    Run(1);
+    EXPECT_TRUE(IsSeen("Info/Close")) << "he asked for it meanwhile";
 }
 
 TEST_F(NewCamp, SaysThatChestsDontMergeWhenThreeLieTogether) {

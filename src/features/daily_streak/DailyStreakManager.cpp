@@ -20,6 +20,7 @@
 #include "levels/Goods.h"
 #include "levels/Level.h"
 #include "presentation/TomeTipManager.h"
+#include "presentation/hints/Calls.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 #include "sound/AudioManager.h"
@@ -204,13 +205,14 @@ static void CelebrateStreakOnce() {
         return;
     saved.HasSeenUnlockMoment = true;
     SendUnlockEvent("unlock");
-    Celebrate("Script/Celebration_DailyStreaksUnlocked_Header", Action(DailyStreakPlinth::ShowInView));
+    Celebrate("Script/Celebration_DailyStreaksUnlocked_Header", Action(DailyStreakPlinth::ShowOnceIdle));
 }
 static const bool s_streakPower = (
     BoardHooks::DragonPowerChanged() +=
     [](int, int) {
+        constexpr int k_knowsHisCamp = 6; // before that the next arrival tells it: so much else is new
         if (Game::InHomeCampArea() && Game::CurrentLevel()->LoadComplete) DailyStreakPlinth::Place();
-        CelebrateStreakOnce();
+        if (!Calls::IsCampBelow(k_knowsHisCamp)) CelebrateStreakOnce();
     },
     true);
 

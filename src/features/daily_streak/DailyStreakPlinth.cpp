@@ -8,6 +8,7 @@
 #include "board/view/CameraManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
+#include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -53,6 +54,19 @@ void DailyStreakPlinth::ShowInView() {
     if (s_plinth && camera)
         camera->SwoopTo(s_plinth->Object().DrawnCenter().XY() +
                         camera->ScreenSizeInWorldCoords() * k_fromTheMiddle);
+}
+
+// Who taps one thing after the other would hit what comes below his finger.
+static engine::Routine ShowAfterPause() {
+    constexpr float k_pause = 3;
+    for (float pause = 0; pause < k_pause; pause += engine::Time::Delta()) {
+        co_await engine::NextFrame{};
+        if (!CameraManager::Instance()->PlayerRests()) pause = 0;
+    }
+    DailyStreakPlinth::ShowInView();
+}
+void DailyStreakPlinth::ShowOnceIdle() {
+    if (s_plinth && CameraManager::Instance()) s_plinth->StartRoutine(ShowAfterPause());
 }
 
 // On an upright screen it often lies beyond the edge.

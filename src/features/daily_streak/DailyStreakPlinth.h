@@ -30,6 +30,7 @@ public:
     static void Place(); // in the camp, if the streak is on; one that stands there already stays
     static std::optional<engine::Vec2> GiftPlace();
     static void ShowInView();
+    static void ShowOnceIdle(); // the player
     static void PlayGiftBurst();
 
     void BeginOnFirstFrame() override;

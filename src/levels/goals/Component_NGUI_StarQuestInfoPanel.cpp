@@ -20,12 +20,15 @@
 #include "levels/fog/FogMap.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
+#include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/CloseWithBackButton.h"
 #include "ui/popups/PopupManager.h"
+
+#include <utility>
 
 namespace game {
 
@@ -39,6 +42,7 @@ static engine::Ref<Component_NGUI_StarQuestInfoPanel> s_shown;
 
 void Component_NGUI_StarQuestInfoPanel::OnEnabled() {
     s_shown = this;
+    m_isTipOpen = TomeTipManager::AnyTutorialShowing();
     for (const auto event : {SystemEventType::StarQuestProgress, SystemEventType::StarQuestComplete})
         SystemEventManager::Instance().Subscribe(event,
                                                  {this, &Component_NGUI_StarQuestInfoPanel::OnGoalChanged});
@@ -73,9 +77,10 @@ void Component_NGUI_StarQuestInfoPanel::Hide() {
 void Component_NGUI_StarQuestInfoPanel::HideShown() {
     if (s_shown) s_shown->Hide();
 }
-// Whoever plays on has read it.
+// Whoever plays on has read it, and a tip that comes asks for him alone.
 void Component_NGUI_StarQuestInfoPanel::Tick() {
-    if (MasterObjectMover::IsDraggingObject()) Hide();
+    const bool tipComes = !std::exchange(m_isTipOpen, TomeTipManager::AnyTutorialShowing()) && m_isTipOpen;
+    if (tipComes || MasterObjectMover::IsDraggingObject()) Hide();
 }
 
 Goal* Component_NGUI_StarQuestInfoPanel::ShownGoal() const {

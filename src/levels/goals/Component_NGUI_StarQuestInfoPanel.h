@@ -50,6 +50,7 @@ private:
     void RenderReward(const Goal& goal);
 
     int m_activeGoalInfoPanel = k_NO_ACTIVE_GOAL_PANEL;
+    bool m_isTipOpen = false;
 };
 
 } // namespace game

@@ -55,7 +55,7 @@ void Component_NGUI_GoalProgressPopup::Show(const Goal& goal) {
     UIUtils::SafeSetActive(m_progressText, !goal.Complete);
     UIUtils::SafeSetActive(m_completeText, goal.Complete);
     Count(goal);
-    UIUtils::SafeSetActive(m_labelCount.Get(), goal.TimesToComplete > 1);
+    UIUtils::SafeSetActive(m_labelCount.Get(), goal.TimesToComplete > 1 && !goal.Complete);
     Get<Component_NGUI_UITransition>()->Show();
 }
 void Component_NGUI_GoalProgressPopup::Count(const Goal& goal) {
