@@ -1,4 +1,5 @@
 #include "assembly/StartUp.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/HCConsts.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
@@ -12,6 +13,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
 #include "engine/ui/widgets/Picture.h"
+#include "features/chests/VictoryChestManager.h"
 #include "features/notifications/VGNotificationPermission.h"
 #include "features/notifications/VGNotifications.h"
 #include "framework/services/Context.h"
@@ -162,6 +164,19 @@ TEST_F(WorldMapTest, TellsHowManyLevelsAreLeftUntilTheCamp) {
     PopupManager::CloseAll();
     LevelDataManager::Find("Level_Grasslands_2")->TimesWon = 1;
     EXPECT_EQ(hint(5), "");
+}
+
+TEST_F(WorldMapTest, TheNextLevelsCardLeavesTheMapToAChestThatCanBeBegun) {
+    Game::CurrentLevel()->Data->TimesWon = 1;
+    Game::m_levelIDJustCompletedForFirstTime = Game::CurrentLevel()->ID;
+    VictoryChestManager::AddNewChestToInventory(*MatchObjectDefinition::Find("VictoryChest_T1"));
+    GoToMap();
+    Run(4);
+    Picture("map_with_new_chest.png");
+    EXPECT_FALSE(IsSeen("LevelInfoPanel/Safe/Panel/Header"));
+    VictoryChestManager::StartUnlocking(0);
+    Run(1);
+    EXPECT_EQ(TextOf("LevelInfoPanel/Safe/Panel/Header"), Next().NameOnMap());
 }
 
 TEST_F(WorldMapTest, WhoComesFromTheCampIsShownTheWayOn) {

@@ -149,11 +149,16 @@ static const MatchObjectDefinition* UsualVictoryChest(const LevelData& level) {
 static void TellOfPurchase(const MatchObjectDefinition& kind) {
     TellOfChest("purchased", kind.PrefabName, Chests::NumberOfOccupiedSlots());
 }
+static bool IsAnyToBeTapped() {
+    return Chests::CountOf(VictoryChestState::Ready) > 0 ||
+           (Chests::CanStartUnlocking() && Chests::CountOf(VictoryChestState::Locked) > 0);
+}
 static const VictoryGift s_victoryChest({.draw = DrawVictoryChest,
                                          .announce = UsualVictoryChest,
                                          .hasRoom = Chests::IsThereFreeSpace,
                                          .keep = Chests::AddNewChestToInventory,
-                                         .tellOfPurchase = TellOfPurchase});
+                                         .tellOfPurchase = TellOfPurchase,
+                                         .callsForPlayer = IsAnyToBeTapped});
 
 // --- Opening ---
 

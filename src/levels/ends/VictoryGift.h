@@ -18,6 +18,7 @@ struct VictoryGiftInfo {
     std::function<bool()> hasRoom;                                          // else it is offered for gems
     std::function<void(const MatchObjectDefinition&)> keep; // in the step in which the victory is stored
     std::function<void(const MatchObjectDefinition&)> tellOfPurchase; // the makers, when gems took it home
+    std::function<bool()> callsForPlayer = {};                        // one of them can be begun or taken now
 };
 
 class VictoryGift {

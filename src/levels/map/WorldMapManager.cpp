@@ -20,6 +20,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/ends/AndroidBackPathItem.h"
+#include "levels/ends/VictoryGift.h"
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
 #include "levels/map/WorldMapLocation.h"
 #include "presentation/CinematicsData.h"
@@ -197,6 +198,12 @@ void WorldMapManager::TryShowRewardsDialog() {
     AudioManager::Play(SoundClipId::SFX_GotLevelProgressReward);
 }
 
+// The card of the next level would hide its button.
+static bool IsGiftCalling() {
+    const VictoryGiftInfo* gift = VictoryGift::Get();
+    return gift && gift->callsForPlayer && gift->callsForPlayer();
+}
+
 Routine WorldMapManager::CelebrateNewlyCompletedLevel() {
     constexpr float k_LEVEL_COMPLETION_DELAY = 1.5f;
     const WorldMapLocation* next = nullptr;
@@ -213,10 +220,14 @@ Routine WorldMapManager::CelebrateNewlyCompletedLevel() {
     if (!next) co_return;
     co_await Until{[] { return !VGCinematicController::IsInCinematic(); }};
     if (!Game::InWorld() || LevelInfoPanel->IsShowing()) co_return; // he has found his way
-    if (ShowTomeTipAfter(completed->m_levelID))
-        MovePawnTo(*next);
-    else
-        Select(*next);
+    const bool isTold = ShowTomeTipAfter(completed->m_levelID);
+    if (isTold || IsGiftCalling()) MovePawnTo(*next);
+    if (isTold) co_return;
+    co_await Until{[this] {
+        return LevelInfoPanel->IsShowing() ||
+               (!IsGiftCalling() && !ModalDialogCounter::AreAnyPopupsShowing());
+    }};
+    if (Game::InWorld() && !LevelInfoPanel->IsShowing()) Select(*next);
 }
 
 bool WorldMapManager::ShowTomeTipAfter(const std::string& levelID) {
