@@ -120,6 +120,14 @@ TEST_F(DensTest, ADenIsPaidForOnceItIsThere) {
     EXPECT_TRUE(IsSeen("Dens-MemberItem"));
 }
 
+TEST_F(DensTest, WhoCannotPayForADenHearsWhatIsMissing) {
+    Begin();
+    Currencies::SetCurrencyAmount(CurrencyID::Emblems, 160, true);
+    Found("MoonDragons");
+    EXPECT_TRUE(Shows("BT_ConfirmButtonPressed"));
+    EXPECT_EQ(Coins(), 160);
+}
+
 TEST_F(DensTest, AServerThatIsBusyAtFirstIsAskedAgain) {
     platform::LocalServer::Next("/social/my_groups", {.says = engine::HttpReply{503, "{}"}, .times = 2});
     Begin();

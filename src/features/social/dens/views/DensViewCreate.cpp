@@ -98,11 +98,13 @@ void DensViewCreate::Tick() {
         ShowPrice();
 }
 void DensViewCreate::ShowPrice() {
-    const int price = VGDenUtils::CREATE_GROUP_COST();
-    const char* color = DenPrice::CanPay() ? "#ffdd15" : "#ff2222";
-    Found->SetText(engine::FormatText("{0} {1}<color={2}>{3}</color>",
-                                      Localization::Translate("Script/Den_Create"),
-                                      VGDenUtils::GetInlineIconString("DensIconCoin"), color, price));
+    const std::string price = Localization::Number(VGDenUtils::CREATE_GROUP_COST());
+    const bool canPay = DenPrice::CanPay();
+    const std::string coins = canPay ? "" : Localization::Number(m_shownCoins) + " / ";
+    Found->SetGrey(!canPay);
+    Found->SetText(engine::FormatText(
+        "{0} {1}<color={2}>{3}{4}</color>", Localization::Translate("Script/Den_Create"),
+        VGDenUtils::GetInlineIconString("DensIconCoin"), canPay ? "#ffdd15" : "#ffffff", coins, price));
 }
 
 void DensViewCreate::ShowButtons(bool isWaiting) {
@@ -188,8 +190,12 @@ std::optional<DensViewCreate::Form> DensViewCreate::ReadForm() {
 void DensViewCreate::OnFound() {
     VGDenAnalyticsHelper::TrackDenUIClick("Create:Confirm");
     if (!DenPrice::CanPay()) {
-        engine::Tween::ShakePosition(Found->Owner(), {8, 0}, 0.4f); // with its red price
-        return;
+        engine::Tween::ShakePosition(Found->Owner(), {8, 0}, 0.4f);
+        const std::string missing =
+            Localization::Translate("Script/Dialog_NotEnoughCoins_Body",
+                                    Localization::Number(Currencies::GetCurrencyAmount(CurrencyID::Emblems)),
+                                    Localization::Number(VGDenUtils::CREATE_GROUP_COST()));
+        return DensUI::ShowErrorPopup("Script/Dialog_NotEnoughCoins_Title", missing);
     }
     if (const auto form = ReadForm()) FoundDen(*form).Forget();
 }
