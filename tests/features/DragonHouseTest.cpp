@@ -525,8 +525,6 @@ TEST_F(DragonHouseTest, TheHuntIsExplainedAfterWhatOthersSay) {
     FindAllBunnies();
     PressKey(engine::Key::Escape);
     Run(1);
-    Picture("house_exit.png");
-    EXPECT_GT(PlaceOf("Camp").y, PlaceOf("WorldMap").y);
     Game::TutorialOn = true;
     Press("Camp");
     Run(4);

@@ -4,9 +4,7 @@
 #include "board/PlaceRules.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/TextFormat.h"
-#include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "engine/ui/widgets/Picture.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/ends/LastStars.h"
@@ -21,17 +19,8 @@ namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_ModalLevelOptions)
 
-// The dragon house stands in the camp, so that is the way out of it.
-static void PutCampFirst(engine::Object& camp, engine::Object& world) {
-    camp.SetSiblingIndex(world.SiblingIndex());
-    std::swap(camp.Get<engine::Picture>()->sprite, world.Get<engine::Picture>()->sprite);
-    std::swap(camp.GetInChildren<engine::Label>()->outline, world.GetInChildren<engine::Label>()->outline);
-}
-
 void Component_NGUI_ModalLevelOptions::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
-    if (Game::InADragonHouseArea() && ButtonLoadHome && ButtonLoadWorld)
-        PutCampFirst(*ButtonLoadHome->Owner(), *ButtonLoadWorld->Owner());
     UIUtils::SafeSetInteractable(ButtonLoadHome, Level::UnlockedAnyCamps);
     UIUtils::SafeSetInteractable(ButtonReset, PlaceRules::Here().canBeginAnew);
     UIUtils::SafeSetActive(ButtonReset, PlaceRules::Here().canBeginAnew);

@@ -10,12 +10,12 @@ namespace game {
 class Component_NGUI_ModalLevelOptions : public NGUI_ModalDialog {
     COMPONENT(Component_NGUI_ModalLevelOptions, NGUI_ModalDialog)
 public:
-    engine::Ref<engine::Button> ButtonLoadWorld, ButtonLoadHome, ButtonReset;
+    engine::Ref<engine::Button> ButtonLoadHome, ButtonReset;
     engine::Ref<engine::Label> ReturnCost; // what it takes to come back, with a chalice behind it
     engine::Ref<engine::Object> ReturnChalice;
     engine::Ref<engine::Label> CloseNote; // who only closes the game goes on here for nothing
-    FIELDS(Component_NGUI_ModalLevelOptions, ButtonLoadWorld, ButtonLoadHome, ButtonReset, ReturnCost,
-           ReturnChalice, CloseNote)
+    FIELDS(Component_NGUI_ModalLevelOptions, ButtonLoadHome, ButtonReset, ReturnCost, ReturnChalice,
+           CloseNote)
 
     void Event_WorldButtonPressed();
     void Event_CampButtonPressed();
