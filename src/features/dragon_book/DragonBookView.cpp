@@ -89,6 +89,7 @@ template <class Data> static void ShowIn(VGScrollView& list, const std::vector<s
 
 void DragonBookView::ShowBook(bool cardsComeIn) {
     m_isOutdated = false;
+    if (cardsComeIn) itemVGScrollView->Clear(); // a page that is opened begins at its start
     m_book.Refresh();
     if (m_book.Tabs().empty()) return;
     if (!m_book.Find(m_chosen)) m_chosen = m_book.Tabs().front().breed.id;
@@ -141,7 +142,6 @@ void DragonBookView::ShowStrip(const DragonBookTab& chosen) {
 void DragonBookView::Choose(const std::string& breedId) {
     if (breedId == m_chosen) return;
     m_chosen = breedId;
-    itemVGScrollView->Clear(); // the next page begins at its start
     ShowBook(true);
 }
 
