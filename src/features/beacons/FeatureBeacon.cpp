@@ -190,8 +190,11 @@ Routine FeatureBeacon::WaitForDragonPower() {
     co_await Celebrate(UnlockTerm(), open);
 }
 
+// A cinematic takes the view at once, so it doesn't begin between two taps.
 static bool IsPlayerFree() {
-    return !Game::IsSimulationPaused() && !VGCinematicController::IsInCinematic();
+    const CameraManager* camera = CameraManager::Instance();
+    return !Game::IsSimulationPaused() && !VGCinematicController::IsInCinematic() &&
+           (!camera || camera->PlayerRests());
 }
 
 Routine FeatureBeacon::Celebrate(const char* term, std::function<void()> change) {

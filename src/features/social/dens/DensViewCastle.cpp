@@ -157,7 +157,10 @@ void DensViewCastle::OnUnlockProgress(float share, bool didUnlock) {
 }
 
 engine::Routine DensViewCastle::Celebrate() {
-    const engine::Until isFree{[] { return !Game::IsSimulationPaused(); }};
+    const engine::Until isFree{[] { // also between two taps the view stays
+        const CameraManager* camera = CameraManager::Instance();
+        return !Game::IsSimulationPaused() && (!camera || camera->PlayerRests());
+    }};
     co_await isFree;
     DrawnObject& castle = *Get<DrawnObject>();
     const engine::Vec3 place = castle.Root()->Position();
