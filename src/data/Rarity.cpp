@@ -14,6 +14,11 @@ void Rarity::FormatRarityLabel(engine::Label& label) const {
     label.outline = TextShadowColor;
 }
 
+engine::Color Rarity::InkColor() const {
+    constexpr engine::Color ink{0.353f, 0.204f, 0.094f};
+    return Lerp(PaperColor, ink, 0.4f);
+}
+
 const Rarity* Rarity::Find(RarityID id) {
     static constexpr engine::Color blackBack{0, 0, 0, 0.554f}, whiteBack{0.863f, 0.863f, 0.863f, 0.557f};
     static constexpr Rarity rarities[] = {

@@ -20,7 +20,8 @@ struct Rarity {
     engine::Color TextColor, TextShadowColor;
     engine::Color PaperColor; // of texts on light cards
 
-    std::string Name() const; // in the player's language
+    engine::Color InkColor() const; // beside brown words, where the bare colour is glaring
+    std::string Name() const;       // in the player's language
     void FormatRarityLabel(engine::Label& label) const;
 
     // Null for NONE, Premium and Event, which aren't shown.

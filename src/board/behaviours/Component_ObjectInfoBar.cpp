@@ -83,12 +83,6 @@ float Component_ObjectInfoBar::Top() {
     return s_bar->Panel->GetInParents<engine::Canvas>()->GetCamera()->WorldToScreen(top).y;
 }
 
-// Beside brown words the bare colours of the rarities are glaring.
-static engine::Color HeadlineColor(const Rarity& rarity) {
-    constexpr engine::Color ink{0.353f, 0.204f, 0.094f};
-    return Lerp(rarity.PaperColor, ink, 0.4f);
-}
-
 static bool IsFurniture(const DrawnObject& object) {
     return PlaceRules::Here().countsMoodPoints && object.OriginalDefinition->HasMoodPoints();
 }
@@ -122,7 +116,7 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
         m_headlineWidth = Headline->WantedWidth();
     }
     const Rarity* rarity = object->OriginalDefinition->ItemRarity;
-    UIUtils::SafeSetColor(Headline, HeadlineColor(*(rarity ? rarity : Rarity::Find(RarityID::Common))));
+    UIUtils::SafeSetColor(Headline, (rarity ? rarity : Rarity::Find(RarityID::Common))->InkColor());
     const bool isFurniture = IsFurniture(*object);
     UIUtils::SafeSetText(Description, isFurniture ? MoodOf(*object) : object->GetDescriptionForInfoBar());
     UIUtils::SafeSetActive(FlipButton.Get(), isFurniture);

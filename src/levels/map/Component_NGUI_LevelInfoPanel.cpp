@@ -175,7 +175,7 @@ static void ShowRarity(engine::Label* label, const std::string& reward) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward);
     const Rarity* rarity = kind ? kind->ItemRarity : nullptr;
     UIUtils::SafeSetText(label, rarity ? rarity->Name() : "");
-    if (rarity) UIUtils::SafeSetColor(label, rarity->PaperColor);
+    if (rarity) UIUtils::SafeSetColor(label, rarity->InkColor());
 }
 
 void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
