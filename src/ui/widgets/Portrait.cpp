@@ -23,7 +23,7 @@ bool Portrait::IsBuiltIn(const std::string& picture) {
 void Portrait::Show(const std::string& picture, std::function<void(const std::string&)> pressed) {
     static const std::string k_nobody = NameOf(9);
     const bool isAddress = picture.starts_with("https://") || picture.starts_with("http://");
-    m_picture = isAddress || IsBuiltIn(picture) ? picture : k_nobody;
+    m_picture = isAddress || IsBuiltIn(picture) || picture == k_guide ? picture : k_nobody;
     m_pressed = std::move(pressed);
     Picture->texture = nullptr;
     Picture->SetSprite(engine::SpriteLibrary::Get(isAddress ? k_nobody : m_picture));

@@ -20,6 +20,7 @@ public:
     static constexpr int k_count = 10;     // pictures that players may choose
     static std::string NameOf(int number); // from 1
     static bool IsBuiltIn(const std::string& picture);
+    static constexpr char k_guide[] = "Profile_picture_zazo";
 
     engine::Ref<engine::Picture> Picture;
     engine::Ref<engine::Object> Highlight, Crown, Online;

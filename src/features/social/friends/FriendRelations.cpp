@@ -3,6 +3,7 @@
 #include "features/social/api/Recover.h"
 #include "features/social/friends/VGNakamaFriendService.h"
 #include "texts/Localization.h"
+#include "ui/widgets/Portrait.h"
 
 #include <algorithm>
 
@@ -42,7 +43,7 @@ ISocialModuleFriendService::Friend VGNakamaFriendService::GetNPC() const {
     zazo->Id = zazo->OmbreviaId = "10000000000000000000000000000001";
     zazo->Tag = "AAAAAAAAAA";
     zazo->Name = zazo->CampName = Localization::Translate("Friends/Zazo_Camp");
-    zazo->ProfilePicUrl = "Profile_picture_7";
+    zazo->ProfilePicUrl = Portrait::k_guide;
     zazo->DragonPower = zazo->Score = zazo->StarCount = 500;
     zazo->DragonsDiscovered = 1000;
     return zazo;

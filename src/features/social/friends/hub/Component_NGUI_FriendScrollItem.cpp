@@ -15,6 +15,7 @@
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/PlayerRow.h"
+#include "ui/widgets/Portrait.h"
 
 namespace game {
 
@@ -47,7 +48,7 @@ void Component_NGUI_FriendScrollItem::Render() {
     const bool isMail = data.look == Gift || data.look == Request;
     const bool isNameless = user.Name.empty(); // the player himself, until he has chosen one
     Row->Show(isNameless ? Localization::Translate("Script/Setting_Edit_Profile_Default_Name") : user.Name,
-              user.ProfilePicUrl, user.DragonPower, user.StarCount);
+              isNameless ? Portrait::NameOf(1) : user.ProfilePicUrl, user.DragonPower, user.StarCount);
     UIUtils::SafeSetSprite(Get<engine::Picture>(),
                            engine::SpriteLibrary::Get(data.look == Me ? "ui_card_gold" : "ui_card"));
     UIUtils::SafeSetActive(You, data.look == Me);
