@@ -1,9 +1,9 @@
 #include "features/social/friends/hub/EditCampProfile.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
+#include "engine/crypto/Gzip.h"
 #include "engine/draw/text/RichText.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
@@ -45,9 +45,10 @@ void Component_NGUI_EditCampProfile::SetUpOnCreate() {
     CampNameInput->changed += {this, &Component_NGUI_EditCampProfile::OnNameChanged};
 }
 
-static std::string DefaultCampName() {
+// The same for a player each time.
+static std::string DefaultCampName(const std::string& playerId) {
     return Localization::Translate("Script/Setting_Edit_Profile_Default_Name") + " #" +
-           std::to_string(engine::Random::Shared().IntInclusive(1000, 9999));
+           std::to_string(1000 + engine::Crc32(playerId) % 9000);
 }
 
 void Component_NGUI_EditCampProfile::Fill(const EditCampProfileDefinition& definition) {
@@ -55,7 +56,7 @@ void Component_NGUI_EditCampProfile::Fill(const EditCampProfileDefinition& defin
     if (!me || !Profiles().CanSetCampProfile()) return IModalDialog::Refuse();
     const bool isNew = !Profiles().HasCampProfileBeenSet();
     const bool isSuggested = isNew && definition.TypedName.empty();
-    if (definition.TypedName.empty()) definition.TypedName = isNew ? DefaultCampName() : me->CampName;
+    if (definition.TypedName.empty()) definition.TypedName = isNew ? DefaultCampName(me->Id) : me->CampName;
     if (definition.Picture.empty())
         definition.Picture = Portrait::IsBuiltIn(me->ProfilePicUrl) ? me->ProfilePicUrl : Portrait::NameOf(1);
     if (isSuggested)
@@ -70,7 +71,6 @@ void Component_NGUI_EditCampProfile::Fill(const EditCampProfileDefinition& defin
         });
     Choose(definition.Picture);
     UIUtils::SafeSetActive(ChangeLaterReminder, isNew);
-    UIUtils::SafeSetActive(CloseButton, !isNew);
     SetPending(false);
 }
 

@@ -23,10 +23,10 @@ public:
     engine::Ref<engine::Label> HowLong;
     engine::Ref<Portrait> Chosen;
     std::vector<engine::Ref<Portrait>> ProfilePics;
-    engine::Ref<engine::Object> ChangeLaterReminder, CloseButton, Refused, Waiting;
+    engine::Ref<engine::Object> ChangeLaterReminder, Refused, Waiting;
     engine::Ref<engine::Button> SaveButton;
     FIELDS(Component_NGUI_EditCampProfile, CampNameInput, HowLong, Chosen, ProfilePics, ChangeLaterReminder,
-           CloseButton, Refused, Waiting, SaveButton)
+           Refused, Waiting, SaveButton)
 
     void OnCampProfileSaveClicked();
     void OnExitClicked();
