@@ -1,5 +1,6 @@
 #include "levels/InLevel_UIEventHandler.h"
 
+#include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
@@ -75,6 +76,18 @@ void InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle() {
 
 // --- Victory ---
 
+// A press that began earlier, or that drags, was meant for the land behind it.
+static Routine UntilTapped() {
+    constexpr float k_inchesOfDrag = 0.1f;
+    for (float moved = k_inchesOfDrag + 1; moved > k_inchesOfDrag;) {
+        co_await Until{
+            [] { return Input::ButtonWentDown("MainAction") && !ModalDialogCounter::AreAnyPopupsShowing(); }};
+        const Vec2 pressed = Input::PointerPosition();
+        co_await Until{[] { return !Input::IsButtonHeld("MainAction"); }};
+        moved = InputManager::ScreenToInches(Distance(pressed, Input::PointerPosition()));
+    }
+}
+
 Routine InLevel_UIEventHandler::ShowVictory(const LevelData& level, int points) {
     if (IsBannerShown()) { // the last land may just have healed
         co_await Until{[] { return !IsBannerShown(); }};
@@ -92,9 +105,9 @@ Routine InLevel_UIEventHandler::ShowVictory(const LevelData& level, int points) 
     Win_AllScoreContainer->Show();
     co_await TallyStars(level);
     co_await TallyPoints(level, points);
+    co_await Seconds{0.5f}; // for a look at them, also by who taps at once
     UIUtils::SafeSetActive(Win_TapToContinue, true);
-    co_await Until{
-        [] { return Input::ButtonWentDown("MainAction") && !ModalDialogCounter::AreAnyPopupsShowing(); }};
+    co_await UntilTapped();
     Win_AllScoreContainer->Hide();
     Headline_LevelCompleteBanner->HideWithParams(false);
 }

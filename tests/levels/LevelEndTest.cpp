@@ -219,6 +219,9 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     EXPECT_EQ(TextOf("Tally/Score/Yours"), std::to_string(points));
     EXPECT_TRUE(IsSeen("Star1/Full"));
     EXPECT_FALSE(IsSeen("Star2/Full"));
+    Drag({640, 360}, {700, 300});
+    Run(1);
+    EXPECT_TRUE(IsSeen("Tally/Continue")) << "a drag was meant for the land";
     Tap({640, 360});
     Run(1);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
