@@ -210,7 +210,7 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     WakeTheGate();
     Run(1);
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
-    WaitFor("Victory", 6); // with the last land that turns green
+    WaitFor("Victory", 8); // with the last land that turns green
     WaitFor("Tally/Continue", 10);
     Picture("victory.png");
     EXPECT_FALSE(Board::Instance()->HasDeadCells());
@@ -238,19 +238,19 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     EXPECT_TRUE(IsSeen("Goal3/InProgress"));
 }
 
-TEST_F(LevelEndTest, NobodyPushesAWonLandOutOfSight) {
-    Start("Level_Grasslands_1");
-    const auto view = [] { return CameraManager::Instance()->Position2D(); };
-    const Vec2 sky{200, 600}, way{40, -40}, start = view();
-    TouchDown(sky);
-    for (int i = 1; i < 4; ++i) TouchMove(sky + way * float(i));
-    const Vec2 dragged = view();
-    ASSERT_NE(dragged, start);
-    Game::Instance()->LevelCompleted();
-    for (int i = 4; i < 8; ++i) TouchMove(sky + way * float(i));
-    TouchUp();
+TEST_F(LevelEndTest, TheFeastWaitsUntilThePlayerRestsAndNobodyPushesItOutOfSight) {
+    Start();
+    WakeTheGate();
+    const Vec2 sky{200, 600}, way{40, -40};
+    for (int i = 0; i < 4; ++i) {
+        Run(2);
+        Drag(sky, sky + way * (i % 2 ? 1 : -1));
+    }
+    EXPECT_TRUE(Board::Instance()->HasDeadCells()) << "it heals when he no longer plays";
+    WaitFor("Victory", 8);
+    const Vec2 view = CameraManager::Instance()->Position2D();
     Drag(sky, sky + way * 5);
-    EXPECT_LT(engine::Distance(view(), dragged), 0.1f); // the feast shakes it a little
+    EXPECT_LT(engine::Distance(CameraManager::Instance()->Position2D(), view), 0.1f); // the feast shakes it
 }
 
 TEST_F(LevelEndTest, TheVictoryWaitsForTheBannerOfTheLastLand) {

@@ -11,10 +11,11 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/PlayEvents.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "board/touch/MasterObjectMover.h"
+#include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
+#include "engine/base/Time.h"
 #include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
 #include "levels/Goods.h"
@@ -173,7 +174,16 @@ static void EndWithoutVictory(const Level& level) {
     });
 }
 
-// Nobody aims at anything any more. A finger that still drags would push the feast out of sight.
+// Who still merges isn't torn away: the feast begins when his hand and all that it set going rest so long.
+static Routine UntilPlayRests(float seconds) {
+    const auto merges = [](const DrawnObject* object) { return object->State() == MatchStateID::Matching; };
+    for (float rested = 0; rested < seconds; rested += engine::Time::Delta()) {
+        co_await NextFrame{};
+        if (InputManager::MainActionDown() || std::ranges::any_of(DrawnObject::All(), merges)) rested = 0;
+    }
+}
+
+// Nobody aims at anything any more, and who goes on dragging would push the feast out of sight.
 static void HoldView() {
     if (CameraManager* camera = CameraManager::Instance()) camera->isLocked = true;
 }
@@ -192,11 +202,9 @@ void Level::SetState(LevelStateID state) {
                                              isLost ? EnumLevelEndStatus::LOSE : EnumLevelEndStatus::RESTART);
     if (state == LevelStateID::Complete) {
         LevelComplete = true;
-        HoldView();
         if (Data->TimesWon == 0) Track::LevelWin_FirstTime(ID);
         SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelWin);
         DrawnObject::WakeWinObjects();
-        MusicManager::FadeOut(5);
         Board::Instance()->StartRoutine(Win());
     } else if (state == LevelStateID::Defeat) {
         ++Data->TimesLost;
@@ -225,10 +233,10 @@ static Routine LetLifeReturn() {
 Routine Level::Win() {
     co_await NextFrame{}; // goals that were reached at the same moment hear of it
     Save();               // the victory counts, whatever happens to the program now
-    const engine::Until letsGo{[] { return !MasterObjectMover::IsDraggingObject(); }};
-    co_await letsGo; // he may be about to merge it
+    co_await UntilPlayRests(3);
+    HoldView();
+    MusicManager::FadeOut(5);
     const bool somethingIsDead = Board::Instance()->HasDeadCells() || !DecayedObjects().empty();
-    if (somethingIsDead) co_await Seconds{2}; // a last moment for the goals
     m_goalsAreOver = true;
     const auto deadLand = VGAnalyticsHelper::DeadLand::OfBoard();
     CollectCoins();
@@ -238,9 +246,9 @@ Routine Level::Win() {
     }
     OwnedMonsterManager::UnSummonAll();
     OpenChests();
-    co_await Seconds{0.5f}; // the last piece turns green
-    CollectCoins();         // that the healed land and the chests gave
-    Save();                 // with them and the points: who reads the tally takes his time
+    co_await UntilPlayRests(0.5f); // the last piece turns green
+    CollectCoins();                // that the healed land and the chests gave
+    Save();                        // with them and the points: who reads the tally takes his time
     VGAnalyticsHelper::SendEndLevelEvent(*this, EnumLevelEndStatus::SUCCESS, deadLand);
     SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelComplete);
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
