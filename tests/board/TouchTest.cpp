@@ -156,16 +156,22 @@ TEST_F(TouchTest, TapsAreTold) {
     engine::Template::Define("Kind_o", {{"components", {{"TouchProbe", nlohmann::ordered_json::object()}}}});
     const struct {
         std::vector<float> presses;
+        float pause;
         std::string story;
     } cases[] = {
-        {{0.5f}, "select tap "},
-        {{0.7f}, "select "},
-        {{0.1f, 0.1f}, "select tap double deselect "},
+        {{0.5f}, 0, "select tap "},
+        {{0.7f}, 0, "select "},
+        {{0.1f, 0.1f}, 0, "select tap double deselect "},
+        {{0.1f, 0.1f}, 0.8f, "select tap double deselect "},
+        {{0.1f, 0.1f}, 1.2f, "select tap deselect "},
     };
     int column = 3;
-    for (const auto& [presses, story] : cases) {
+    for (const auto& [presses, pause, story] : cases) {
         auto& probe = static_cast<TouchProbe&>(Put(*MatchObjectDefinition::Find("Kind_o"), column++, 5));
-        for (const float seconds : presses) Press(ScreenPointOf(probe.Position2D()), seconds);
+        for (const float seconds : presses) {
+            Press(ScreenPointOf(probe.Position2D()), seconds);
+            Run(pause);
+        }
         EXPECT_EQ(probe.story, story);
     }
 }

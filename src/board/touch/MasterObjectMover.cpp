@@ -95,7 +95,7 @@ void MasterObjectMover::TrySelectObject(DrawnObject* target) {
     m_activeObject = target;
     RecordOriginalClickPointAndOffset();
     target->Select();
-    m_tapTimer.Reset();
+    m_tapTimer.Set(k_tapSeconds);
     m_state = StateID::ObjectSelected_MouseDown;
 }
 
@@ -309,7 +309,7 @@ void MasterObjectMover::TickSelectedMouseDown() {
         m_numTaps = 1;
         m_activeObject->Tapped();
     }
-    m_tapTimer.Reset();
+    m_tapTimer.Set(k_secondTapSeconds);
 }
 
 void MasterObjectMover::TickSelectedNoMouseDown() {

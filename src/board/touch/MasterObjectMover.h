@@ -68,7 +68,8 @@ private:
     void Swap();
     void KeepAboveInfoBar() const;
 
-    static constexpr float k_tapSeconds = 0.6f;
+    static constexpr float k_tapSeconds = 0.6f;       // a longer press is none
+    static constexpr float k_secondTapSeconds = 1.1f; // since the first one: many take their time
 
     ObjectMovementStateID m_state = ObjectMovementStateID::None;
     engine::Ref<DrawnObject> m_activeObject, m_previousObject;
