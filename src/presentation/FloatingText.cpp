@@ -66,7 +66,7 @@ static Rect FreeView() {
 
 // A narrow screen would cut what belongs to something at its edge. Numbers are short and may lie beside a
 // button, words would go on below it; the wallet above hides both. What is out of sight stays there.
-static Rect KeepInView(Rect place, Vec2 speaker, bool isSpoken) {
+static Rect PlaceInView(Rect place, Vec2 speaker, bool isSpoken) {
     constexpr float k_words = 0.2f; // of the width
     const Rect screen = GuiManager::GetWorldSpaceRectOfScreenByRatio(0, 0, 1, 1);
     if (!screen.Contains(speaker)) return place;
@@ -144,9 +144,10 @@ FloatingText* FloatingText::Create(const std::string& text, const std::string& p
     const Vec2 size = renderer.WorldBounds().Size().XY();
     object->SetPosition(position + Vec3(0, size.y / 2));
     const Vec2 rest = object->Position().XY() + Vec2{DriftOf(motion), motion.rise};
-    const Vec2 room = SizeOfTilted(size * motion.growTo, Tilt(*object, motion));
+    constexpr Vec2 k_gap{0.12f, 0}; // "+1" beside "+20" would read as one number
+    const Vec2 room = SizeOfTilted(size * motion.growTo, Tilt(*object, motion)) + k_gap;
     const Rect wanted{rest.x - room.x / 2, rest.y - room.y / 2, room.x, room.y};
-    const Rect place = FindRoomFor(KeepInView(wanted, position.XY(), motion.follows), FreeView().Top());
+    const Rect place = FindRoomFor(PlaceInView(wanted, position.XY(), motion.follows), FreeView().Top());
     if (place != wanted) // its way would cross others or the edge
         object->SetPosition(Vec3(place.Center(), position.z));
     s_restingTexts.push_back({object, place});
@@ -198,13 +199,17 @@ void FloatingText::OnUpdate() {
         Expire();
 }
 
+Rect FloatingText::KeepInView(Object& words, Vec2 speaker) {
+    const engine::Bounds bounds = words.GetInChildren<engine::TextRenderer>()->WorldBounds();
+    const Vec2 corner = bounds.min.XY(), size = bounds.Size().XY();
+    const Rect place = PlaceInView({corner.x, corner.y, size.x, size.y}, speaker, true);
+    words.SetPosition(words.Position() + Vec3(Vec2{place.x, place.y} - corner));
+    return place;
+}
+
 // A speaker at the edge of the screen can still be understood.
 void FloatingText::AfterTick() {
-    if (!m_speaker) return;
-    const engine::Bounds bounds = Owner()->GetInChildren<engine::TextRenderer>()->WorldBounds();
-    const Vec2 corner = bounds.min.XY(), size = bounds.Size().XY();
-    const Rect place = KeepInView({corner.x, corner.y, size.x, size.y}, m_speaker->Position().XY(), true);
-    Owner()->SetPosition(Owner()->Position() + Vec3(Vec2{place.x, place.y} - corner));
+    if (m_speaker) KeepInView(*Owner(), m_speaker->Position().XY());
 }
 
 float FloatingText::DestroyDelay() const {

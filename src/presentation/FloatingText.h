@@ -45,6 +45,9 @@ public:
     static void LeaveFree(engine::Object& words, std::optional<engine::Rect> place);
     static bool IsFree(const engine::Rect& place, const engine::Object& words); // of all others
 
+    // Moves the words of one that is on the screen to where all of them can be read, and tells that place.
+    static engine::Rect KeepInView(engine::Object& words, engine::Vec2 speaker);
+
     // How long a chain of merges was.
     static void CreateChainText(const std::string& term, int chainCount, engine::Vec3 position);
     static void CreateCelebrationText(engine::Vec3 position);

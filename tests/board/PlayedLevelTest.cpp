@@ -532,6 +532,25 @@ TEST_F(PlayedLevel, WordsOverTheBoardAreNoWiderThanTheScreen) {
     EXPECT_LE(OnScreen(place.max.XY()).x, 721);
 }
 
+TEST_F(PlayedLevel, ALabelStaysBelowTheWalletAndNothingCoversIt) {
+    Open("Level_Start_3");
+    DrawnObject& seed = *DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Dreamflower_1")).at(0);
+    ShowAt(seed.Position2D(), {640, 620});
+    seed.SetLabel("Script/ComboBonus");
+    Frames(2);
+    const auto areaOf = [](const engine::Object& words) {
+        const engine::Bounds bounds = words.GetInChildren<engine::TextRenderer>()->WorldBounds();
+        return engine::Rect{bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
+    };
+    const engine::Rect label = areaOf(*seed.Root());
+    EXPECT_LE(OnScreen({label.x, label.Top()}).y, engine::Screen::Height() - HudFrame::FreeField().top + 1);
+    const FloatingText* text =
+        FloatingText::Create("+40", "FloatingTextPro_Points", engine::Vec3(label.Center()), {.rise = 0});
+    Run(1);
+    Picture("label.png");
+    EXPECT_FALSE(areaOf(*text->Owner()).Intersects(areaOf(*seed.Root())));
+}
+
 TEST_F(PlayedLevel, WhatRisesOverTheFirstRowStaysBelowTheWallet) {
     Open("Level_Start_3");
     const Vec2 seed = Board::Instance()->LivingCells().front()->Center();

@@ -43,16 +43,23 @@ void Component_ObjectLabel::SetPosition(const DrawnObject& owner) {
     m_scale = m_text->LocalScale();
 }
 
-// From afar it grows upwards, but not from where the whole land is seen: it would hide that.
+// From afar it grows upwards, but not from where the whole land is seen: it would hide that. Below the upper
+// bar it can still be read.
 void Component_ObjectLabel::AfterTick() {
     constexpr float k_leastSize = 24, k_most = 2;
-    const auto* text = m_text ? m_text->GetInChildren<engine::TextRenderer>() : nullptr;
-    if (!text || text->text.empty()) return;
+    auto* text = m_text ? m_text->GetInChildren<engine::TextRenderer>() : nullptr;
+    if (!text) return;
+    if (text->text.empty()) return FloatingText::LeaveFree(*m_text, {});
     m_text->SetLocalScale(m_scale);
     const float growth = std::min(FloatingText::GrowthToBeRead(*text, k_leastSize), k_most);
     m_text->SetLocalScale(m_scale * growth);
     m_text->SetLocalPosition(m_place +
                              engine::Vec3{0, (growth - 1) * text->WorldBounds().Size().y / growth / 2, 0});
+    const engine::Rect place = FloatingText::KeepInView(*m_text, Owner()->Position().XY());
+    // Where others speak it waits until they are gone.
+    const bool isFree = FloatingText::IsFree(place, *m_text);
+    text->SetEnabled(isFree);
+    FloatingText::LeaveFree(*m_text, isFree ? std::optional(place) : std::nullopt);
 }
 
 void Component_ObjectLabel::OnDestroyed() {
