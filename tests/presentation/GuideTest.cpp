@@ -68,7 +68,7 @@ TEST_F(GuideTest, ATipCanPointAtAPieceOfTheInterface) {
     EXPECT_TRUE(TomeTipManager::EverShown("Pointing"));
 }
 
-TEST_F(GuideTest, SheFliesToTheLockAndWhoPressesItHasUnderstood) {
+TEST_F(GuideTest, TheLockIsExplainedBesideItAndWhoPressesItHasUnderstood) {
     Game::TutorialOn = false;
     engine::Screen::SetSize(720, 1280);
     StartUp("Level_Home");
@@ -76,10 +76,6 @@ TEST_F(GuideTest, SheFliesToTheLockAndWhoPressesItHasUnderstood) {
     (*TomeTipManager::Tips.Find("Tip_ScreenDragLock"))->ForceEvenIfTutorialIsOff = true;
     Press("ScrollLock");
     Run(1);
-    const Vec2 before = PlaceOf("Speaker");
-    Press("TextBox/Continue");
-    Run(1.5f);
-    EXPECT_GT(PlaceOf("Speaker").y, before.y + 200);
     EXPECT_NEAR(PlaceOf("TextBox/Arrow").x, PlaceOf("ScrollLock").x, 2);
     Picture("tip_lock.png");
     Press("ScrollLock");

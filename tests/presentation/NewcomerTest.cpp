@@ -24,11 +24,13 @@ protected:
     bool IsPlaying() const { return Game::CurrentLevel()->State() == LevelStateID::Playing; }
     // Nor does he stay for stars.
     bool CloseTip() {
-        const char* button = IsSeen("Buttons/Done") ? "Buttons/Done" : "BT_RedButtonPressed";
-        if (!IsSeen(button)) return false;
-        Press(button);
-        Run(0.5f);
-        return true;
+        for (const char* button : {"Buttons/Done", "TextBox/Continue", "BT_RedButtonPressed"}) {
+            if (!IsSeen(button)) continue;
+            Press(button);
+            Run(0.5f);
+            return true;
+        }
+        return false;
     }
     // False when it shows nothing any more.
     bool WaitForTheHand() {

@@ -20,6 +20,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Picture.h"
 #include "game/Game.h"
@@ -34,6 +35,7 @@
 #include "sound/AudioManager.h"
 #include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HUD_Buttons.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
@@ -347,8 +349,22 @@ static engine::Routine ShowNewLand(engine::Rect land, engine::Ref<DrawnObject> g
         camera.SwoopTo(cameFrom);
 }
 
-// More land invites to look around. In the camp, and for who knows how to hold it still, there is more to
-// see.
+// More land invites to look around, and who merges there soon wants to hold it still. He hears of the lock
+// when he has seen what is new; where all land shows there is none.
+static engine::Routine ExplainLock() {
+    constexpr float k_rest = 1.5f;
+    const CameraManager& camera = *CameraManager::Instance();
+    for (float rested = 0; rested < k_rest; rested += engine::Time::Delta()) {
+        co_await engine::NextFrame{};
+        if (!camera.PlayerRests() || camera.State() != CameraStateID::Idle || camera.IsFollowingTarget() ||
+            Game::IsSimulationPaused())
+            rested = 0;
+    }
+    if (engine::Scene::FindFirst<HUD_Button_ScrollLock>())
+        TomeTipManager::ShowGameTip(GameTipTypeID::Tip_ScreenDragLock);
+}
+
+// In the camp, and for who knows how to hold it still, there is more to see.
 static void ExplainNewLand() {
     if (!Game::TutorialOn) return;
     if (Game::InADragonHouseArea()) {
@@ -356,11 +372,8 @@ static void ExplainNewLand() {
     } else if (Game::InHomeCampArea() || TomeTipManager::EverShown(GameTipTypeID::Tip_ScreenDragLock)) {
         BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
         TomeTipManager::ShowGameTip(GameTipTypeID::Tip_FirstUnfog);
-    } else {
-        constexpr float k_untilSeen = 12;
-        BouncingArrow::Enable(HelpArrowTypeID::ScrollLock);
-        engine::Tween::Delay(Board::Instance()->Owner(), k_untilSeen,
-                             [] { BouncingArrow::Disable(HelpArrowTypeID::ScrollLock); });
+    } else if (CameraManager::Instance()) {
+        Board::Instance()->StartRoutine(ExplainLock());
     }
 }
 

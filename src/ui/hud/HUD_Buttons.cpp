@@ -9,7 +9,6 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
-#include "presentation/BouncingArrow.h"
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
 #include "sound/AudioManager.h"
@@ -71,10 +70,9 @@ void HUD_Button_ScrollLock::SetLocked(bool locked) {
 }
 
 void HUD_Button_ScrollLock::OnClick() {
-    BouncingArrow::Disable(HelpArrowTypeID::ScrollLock);
-    TomeTipManager::ShowGameTip(GameTipTypeID::Tip_ScreenDragLock);
     SetLocked(!Game::ScrollLock_SavedState);
-    SayWhatChanged(Game::ScrollLock_SavedState ? "Board/Still" : "Board/Moves");
+    if (!TomeTipManager::ShowGameTip(GameTipTypeID::Tip_ScreenDragLock)) // which says the same
+        SayWhatChanged(Game::ScrollLock_SavedState ? "Board/Still" : "Board/Moves");
     VGAnalyticsHelper::SendUIEvent("HUD", "ScrollLockButton");
 }
 
