@@ -3,7 +3,9 @@
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/InputManager.h"
 #include "data/Globals.h"
+#include "engine/base/Time.h"
 #include "engine/object/Ref.h"
 #include "engine/object/Routine.h"
 #include "game/Game.h"
@@ -13,10 +15,20 @@
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
+#include <algorithm>
+
 namespace game {
 
 static engine::Ref<Board> s_wonBoard;
 static bool s_hasAsked = false; // there
+
+engine::Routine UntilPlayRests(float seconds) {
+    const auto merges = [](const DrawnObject* object) { return object->State() == MatchStateID::Matching; };
+    for (float rested = 0; rested < seconds; rested += engine::Time::Delta()) {
+        co_await engine::NextFrame{};
+        if (InputManager::MainActionDown() || std::ranges::any_of(DrawnObject::All(), merges)) rested = 0;
+    }
+}
 
 bool VictoryWaits() {
     const Level* level = Game::CurrentLevel();
@@ -36,7 +48,7 @@ void AskWhetherToPlayOn() {
 
 // After a look at the gate, which may have been the last star itself.
 static engine::Routine AskSoon(const Level& level) {
-    co_await engine::Seconds{2};
+    co_await UntilPlayRests(2);
     if (!s_hasAsked && VictoryWaits() && CanEarnMoreStars(level)) AskWhetherToPlayOn();
 }
 

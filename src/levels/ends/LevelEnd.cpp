@@ -11,11 +11,9 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/PlayEvents.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
-#include "engine/base/Time.h"
 #include "framework/events/SystemEventManager.h"
 #include "game/Game.h"
 #include "levels/Goods.h"
@@ -172,15 +170,6 @@ static void EndWithoutVictory(const Level& level) {
         VGSaveLoad::SaveEndOfLevel(level);
         return true;
     });
-}
-
-// Who still merges isn't torn away: the feast begins when his hand and all that it set going rest so long.
-static Routine UntilPlayRests(float seconds) {
-    const auto merges = [](const DrawnObject* object) { return object->State() == MatchStateID::Matching; };
-    for (float rested = 0; rested < seconds; rested += engine::Time::Delta()) {
-        co_await NextFrame{};
-        if (InputManager::MainActionDown() || std::ranges::any_of(DrawnObject::All(), merges)) rested = 0;
-    }
 }
 
 // Nobody aims at anything any more, and who goes on dragging would push the feast out of sight.
