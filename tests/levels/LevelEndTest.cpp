@@ -247,7 +247,11 @@ TEST_F(LevelEndTest, TheFeastWaitsUntilThePlayerRestsAndNobodyPushesItOutOfSight
         Drag(sky, sky + way * (i % 2 ? 1 : -1));
     }
     EXPECT_TRUE(Board::Instance()->HasDeadCells()) << "it heals when he no longer plays";
-    WaitFor("Victory", 8);
+    for (int i = 0; i < 8 && !IsSeen("Victory"); ++i) {
+        Tap(sky); // who only taps wants it
+        Run(1);
+    }
+    EXPECT_TRUE(IsSeen("Victory"));
     const Vec2 view = CameraManager::Instance()->Position2D();
     Drag(sky, sky + way * 5);
     EXPECT_LT(engine::Distance(CameraManager::Instance()->Position2D(), view), 0.1f); // the feast shakes it

@@ -16,17 +16,29 @@
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace game {
 
 static engine::Ref<Board> s_wonBoard;
 static bool s_hasAsked = false; // there
 
+// Taps don't put it off: who waits for the tally taps for it.
 engine::Routine UntilPlayRests(float seconds) {
+    constexpr float k_tremble = 10; // pixels
     const auto merges = [](const DrawnObject* object) { return object->State() == MatchStateID::Matching; };
-    for (float rested = 0; rested < seconds; rested += engine::Time::Delta()) {
+    std::optional<engine::Vec2> pressedAt;
+    for (float rested = 0; rested < seconds;) {
         co_await engine::NextFrame{};
-        if (InputManager::MainActionDown() || std::ranges::any_of(DrawnObject::All(), merges)) rested = 0;
+        const engine::Vec2 finger = InputManager::MouseFingerPosition();
+        if (!InputManager::MainActionDown()) {
+            pressedAt.reset();
+            rested += engine::Time::Delta();
+        } else if (!pressedAt) {
+            pressedAt = finger;
+        }
+        const bool isDragging = pressedAt && Distance(*pressedAt, finger) > k_tremble;
+        if (isDragging || std::ranges::any_of(DrawnObject::All(), merges)) rested = 0;
     }
 }
 
