@@ -1,3 +1,4 @@
+#include "board/objects/kinds/CategoryID.h"
 #include "data/currencies/Currencies.h"
 #include "engine/input/Input.h"
 #include "features/shop/ShopSaveManager.h"
@@ -174,6 +175,38 @@ TEST_F(ShopTest, ADoubleClickBuysOneThing) {
         Run(1);
         EXPECT_EQ(ShopV2Manager::Basket("Level_Home").size(), bought);
     }
+}
+
+// Wherever the bought one is on its way, and after a restart; a site that is gone no longer counts.
+TEST_F(ShopTest, ABuildingMakesTheNextDearerOnceItIsBought) {
+    const auto price = [this] {
+        OpenShop(ShopTabType::Build);
+        const std::string text = TextOf("Dragon_Home/Line/Price");
+        Press("Close");
+        Run(1);
+        return text;
+    };
+    PlayEarlier([&] {
+        OpenCamp();
+        GiveMoney();
+        EXPECT_EQ(price(), "100");
+        OpenShop(ShopTabType::Build);
+        Press("Dragon_Home");
+        Frames(1);
+        EXPECT_EQ(TextOf("Dragon_Home/Line/Price"), "140") << "in the basket";
+        EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Stone), 130);
+        Press("Close");
+        Run(1);
+    });
+    OpenCamp();
+    EXPECT_EQ(price(), "140") << "in the bubble";
+    for (DrawnObject* bubble : std::vector(DrawnObject::ObjectsOfCategory(CategoryID::LootOrbs)))
+        bubble->Tapped();
+    Run(1);
+    DrawnObject* site = DrawnObject::Buildables().at(0);
+    EXPECT_EQ(price(), "140") << "on its site";
+    site->DestroyDrawnObject_Immediate(DeathReasonID::None);
+    EXPECT_EQ(price(), "100");
 }
 
 TEST_F(ShopTest, AYesAfterZazoHasSoldSomethingElseIsAnswered) {

@@ -1,11 +1,15 @@
 #include "features/shop/catalogue/ShopMenu_ItemDefinition.h"
 
+#include "board/behaviours/Component_Constructible.h"
+#include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/PermaCostIncManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
+#include "features/shop/ShopV2Manager.h"
+#include "game/Game.h"
 
 #include <algorithm>
 #include <cmath>
@@ -26,13 +30,32 @@ static engine::OrderedMap<std::string, Entry::List> s_shopEntriesByTag;
 
 // --- Prices ---
 
+// Their sites lie in the basket or in a bubble, or dragons work on them.
+static std::vector<const MatchObjectDefinition*> BoughtBuildings() {
+    std::vector<const MatchObjectDefinition*> buildings;
+    for (const SaveData_BoughtItem& item : ShopV2Manager::Basket(Game::CurrentLevelId()))
+        if (item.IsConstruction) buildings.push_back(MatchObjectDefinition::Find(item.ItemId));
+    for (DrawnObject* bubble : DrawnObject::ObjectsOfCategory(CategoryID::LootOrbs))
+        for (const SaveData_DrawnObject& inside : bubble->CustomLootBundle().InstanceLoot)
+            if (const auto& site = inside.m_constructibleData)
+                buildings.push_back(MatchObjectDefinition::Find(site->m_targetPrefabName));
+    for (const DrawnObject* object : DrawnObject::Buildables())
+        if (const auto* site = object->Get<Component_Constructible>(); site && !site->Done)
+            buildings.push_back(site->m_targetDefinition);
+    std::erase(buildings, nullptr); // of another version
+    return buildings;
+}
+
 int CategoryIncrement(CategoryID category, int increment) {
     if (increment <= 0) return 0;
     int sum = 0;
-    for (const DrawnObject* object : DrawnObject::ObjectsOfCategory(category)) {
-        const int level = object->Definition->ItemLevel; // those without one, -1, don't count
+    const auto count = [&](const MatchObjectDefinition& kind) {
+        const int level = kind.ItemLevel; // those without one, -1, don't count
         sum += increment * int(std::pow(3, level > 0 ? level - 1 : level));
-    }
+    };
+    for (const DrawnObject* object : DrawnObject::ObjectsOfCategory(category)) count(*object->Definition);
+    for (const MatchObjectDefinition* building : BoughtBuildings())
+        if (building->HasCategory(category)) count(*building);
     return sum;
 }
 

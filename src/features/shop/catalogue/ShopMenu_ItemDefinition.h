@@ -47,8 +47,8 @@ struct ShopMenu_ItemDefinition {
     static const ShopMenu_ItemDefinition* FindWithPermaIncrement(const std::string& prefabName);
 };
 
-// What has been added to a price by the objects of a category on the board. A higher one counts as the lower
-// ones that went into it.
+// What has been added to a price by the objects of a category on the board, and by buildings that were bought
+// and don't stand yet. A higher one counts as the lower ones that went into it.
 int CategoryIncrement(CategoryID category, int increment);
 
 } // namespace game
