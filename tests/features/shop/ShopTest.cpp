@@ -209,6 +209,19 @@ TEST_F(ShopTest, ABuildingMakesTheNextDearerOnceItIsBought) {
     EXPECT_EQ(price(), "100");
 }
 
+TEST_F(ShopTest, WhatMakesThingsDearerIsSaidLongEnoughEachTime) {
+    OpenCamp();
+    GiveMoney();
+    OpenShop(ShopTabType::Build);
+    Press("Dragon_Home");
+    Run(3);
+    Press("Gold_Storage");
+    Run(3);
+    EXPECT_TRUE(IsSeen("Hint"));
+    Run(2);
+    EXPECT_FALSE(IsSeen("Hint"));
+}
+
 TEST_F(ShopTest, AYesAfterZazoHasSoldSomethingElseIsAnswered) {
     OpenCamp();
     GiveMoney();

@@ -266,9 +266,10 @@ void ShopWindow::ShowHint() {
 void ShopWindow::Say(const char* term) {
     UIUtils::SafeSetActive(Hint.Get(), true);
     UIUtils::SafeSetText(Hint->GetInChildren<Label>(), Localization::Translate(term));
+    Tween::StopNamed(Hint, "Said"); // the end of the one before
     Tween::Delay(Hint, 4, [self = Ref<ShopWindow>(this)] {
         if (self) self->BT_HintTap();
-    });
+    }).Named("Said");
 }
 void ShopWindow::BT_HintTap() {
     m_shop->ShowCannotAffordRedirect = false;
