@@ -5,9 +5,13 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/CategoryID.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/text/TextRenderer.h"
+#include "engine/object/Object.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
 #include "save/engine/VGSaveLoad.h"
@@ -77,6 +81,27 @@ TEST_F(GoodsTest, ThatWaitedComeInABubbleAsLargeAsOthers) {
     const DrawnObject* restored = DrawnObject::LoadFromSave_Entity(
         Level::CreateLevelLootOrbSaveData({}, k_label, LootOrbSource::LevelReward), false);
     EXPECT_FLOAT_EQ(restored->RestingScale().x, other->RestingScale().x);
+}
+
+TEST_F(GoodsTest, InABubbleDontHideTheDragonsHomeWithTheirLabel) {
+    OpenCamp();
+    const auto give = [&] {
+        Goods{.objects = {"Chest_2"}, .bubbleLabel = "Dialogs/ShopV2_OrbLabel"}.Give([] { return true; });
+        Run(2);
+        return DrawnObject::ObjectsOfCategory(CategoryID::LootOrbs).back();
+    };
+    DrawnObject* first = give();
+    const Vec2 behind = first->Position2D() + Vec2{0, 0.8f};
+    first->DestroyDrawnObject_Immediate(DeathReasonID::None);
+    const DrawnObject* home =
+        DrawnObject::CreateAtPointAndSwoopToFreeCell("MonsterHouse_1", behind, ItemSource::Untracked);
+    Run(2);
+    const auto* label = give()->Root()->GetInChildren<engine::TextRenderer>();
+    ASSERT_TRUE(label);
+    const auto areaOf = [](const engine::Bounds& bounds) {
+        return engine::Rect{bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
+    };
+    EXPECT_FALSE(areaOf(label->WorldBounds()).Intersects(areaOf(engine::BoundsOf(*home->Root()))));
 }
 
 TEST_F(GoodsTest, AreNotPaidForWhenAKillComesBeforeTheyAreGiven) {

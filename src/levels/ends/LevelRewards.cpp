@@ -56,6 +56,16 @@ void Level::AttachRewardOrbParticles(DrawnObject& orb) {
         sparkles->SetLocalPosition({0, 0.3f, 0.2f});
 }
 
+// How many steps aside it is worth not to lay a bubble's label over what stands behind that place. More would
+// lead out of sight.
+static float StepsToSpare(engine::Vec2 place, const std::vector<engine::Vec2>& things) {
+    constexpr engine::Rect k_behindLabel{-1.3f, 0.1f, 2.6f, 1.2f}; // seen from the place
+    constexpr std::ptrdiff_t k_most = 3;
+    const auto hidden = std::ranges::count_if(
+        things, [&](engine::Vec2 thing) { return k_behindLabel.Contains(thing - place); });
+    return float(std::min(hidden, k_most));
+}
+
 // Near the middle of the screen, where nothing hides it, and beside other bubbles and the bars of clouds and
 // buildings, so that each can be read.
 static engine::Vec2 PlaceForBubble(const DrawnObject& bubble, engine::Vec2 middle) {
@@ -69,12 +79,16 @@ static engine::Vec2 PlaceForBubble(const DrawnObject& bubble, engine::Vec2 middl
         if (other != &bubble && other->Get<LootOrb>())
             if (const auto place = other->GetSaveDataObject().m_position) // to which it may still fly
                 others.push_back(place->XY());
+    std::vector<engine::Vec2> things;
+    for (const DrawnObject* thing : DrawnObject::All())
+        if (thing->m_metaCell) things.push_back(thing->Position2D());
     const auto distance = [&](const Cell* cell) {
         const bool isTaken = std::ranges::any_of(others, [&](engine::Vec2 other) {
             const engine::Vec2 way = cell->Center() - other;
             return std::abs(way.x) < k_size.x && std::abs(way.y) < k_size.y;
         });
-        return engine::Distance(cell->Center(), middle) + (isTaken ? k_farAway : 0);
+        return engine::Distance(cell->Center(), middle) + (isTaken ? k_farAway : 0) +
+               StepsToSpare(cell->Center(), things);
     };
     const Board& board = *Board::Instance();
     const Board::Cells& cells =
