@@ -78,13 +78,12 @@ void InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle() {
 
 // A press that began earlier, or that drags, was meant for the land behind it.
 static Routine UntilTapped() {
-    constexpr float k_inchesOfDrag = 0.1f;
-    for (float moved = k_inchesOfDrag + 1; moved > k_inchesOfDrag;) {
+    for (bool isTap = false; !isTap;) {
         co_await Until{
             [] { return Input::ButtonWentDown("MainAction") && !ModalDialogCounter::AreAnyPopupsShowing(); }};
         const Vec2 pressed = Input::PointerPosition();
         co_await Until{[] { return !Input::IsButtonHeld("MainAction"); }};
-        moved = InputManager::ScreenToInches(Distance(pressed, Input::PointerPosition()));
+        isTap = !InputManager::IsDrag(pressed, Input::PointerPosition());
     }
 }
 

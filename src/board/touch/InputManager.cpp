@@ -124,6 +124,10 @@ float InputManager::ScreenToInches(float pixels) {
     const float dotsPerInch = engine::Screen::DotsPerInch();
     return pixels / (dotsPerInch > 0 ? dotsPerInch : k_dotsPerInchOfUnknownScreens);
 }
+bool InputManager::IsDrag(engine::Vec2 pressed, engine::Vec2 now) {
+    constexpr float k_inches = 0.1f;
+    return ScreenToInches(Distance(pressed, now)) > k_inches;
+}
 
 bool InputManager::IsDown(KeyInputID key) {
     if (key == KeyInputID::MainAction && !Touches().empty()) return Touches()[0].IsDown();

@@ -38,6 +38,7 @@ public:
     // With a pinch, the point between the fingers stays.
     static engine::Vec3 MouseFingerFrameDisplacementWorldSpace();
     static float ScreenToInches(float pixels);
+    static bool IsDrag(engine::Vec2 pressed, engine::Vec2 now); // too far apart for a tap
 
     static bool IsDown(KeyInputID key);
     static bool InputJustPressed(KeyInputID key);

@@ -136,9 +136,7 @@ void MasterObjectMover::BackToSelected() {
 }
 
 bool MasterObjectMover::MovedFarEnoughToInitiateDrag() const {
-    constexpr float k_screenInchesToInitiateObjectDrag = 0.1f;
-    const float pixels = engine::Distance(InputManager::MouseFingerPosition(), m_originalClickPoint);
-    return InputManager::ScreenToInches(pixels) > k_screenInchesToInitiateObjectDrag;
+    return InputManager::IsDrag(m_originalClickPoint, InputManager::MouseFingerPosition());
 }
 
 // An orb hovers over other things: a tap opens it, but a drag means what lies below. And a tap reaches what

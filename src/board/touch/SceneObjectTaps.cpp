@@ -61,10 +61,8 @@ void SceneObjectTaps::ClearActiveSceneObjectState() {
 }
 
 bool SceneObjectTaps::MouseFingerMovementIsDrag() const {
-    constexpr float k_screenInchesToInitiateObjectDrag = 0.1f;
-    const float pixels = engine::Distance(InputManager::MouseFingerPosition(), m_originalClickPoint);
     return (InputManager::MainActionDown() || m_mainActionDownLastFrame) &&
-           InputManager::ScreenToInches(pixels) > k_screenInchesToInitiateObjectDrag;
+           InputManager::IsDrag(m_originalClickPoint, InputManager::MouseFingerPosition());
 }
 
 } // namespace game

@@ -25,7 +25,6 @@ static bool s_hasAsked = false; // there
 
 // Taps don't put it off: who waits for the tally taps for it.
 engine::Routine UntilPlayRests(float seconds) {
-    constexpr float k_tremble = 10; // pixels
     const auto merges = [](const DrawnObject* object) { return object->State() == MatchStateID::Matching; };
     std::optional<engine::Vec2> pressedAt;
     for (float rested = 0; rested < seconds;) {
@@ -37,7 +36,7 @@ engine::Routine UntilPlayRests(float seconds) {
         } else if (!pressedAt) {
             pressedAt = finger;
         }
-        const bool isDragging = pressedAt && Distance(*pressedAt, finger) > k_tremble;
+        const bool isDragging = pressedAt && InputManager::IsDrag(*pressedAt, finger);
         if (isDragging || std::ranges::any_of(DrawnObject::All(), merges)) rested = 0;
     }
 }
