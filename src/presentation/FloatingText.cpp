@@ -1,11 +1,14 @@
 #include "presentation/FloatingText.h"
 
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
 #include "config/switches/DebugSwitches.h"
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/text/TextRenderer.h"
@@ -75,6 +78,44 @@ static Rect PlaceInView(Rect place, Vec2 speaker, bool isSpoken) {
     place.x = std::clamp(place.x, view.x, std::max(view.x, view.Right() - place.width));
     place.y = std::min(place.y, free.Top() - place.height);
     return place;
+}
+
+static Rect AreaOf(const DrawnObject& object) {
+    const engine::Bounds picture = object.DrawnBounds();
+    return {picture.min.x, picture.min.y, picture.Size().x, picture.Size().y};
+}
+
+// By the edge of the screen or by a button.
+static bool IsCut(const Rect& place) {
+    constexpr int k_points = 8; // no button fits between two
+    const Rect screen{0, 0, engine::Screen::Size().x, engine::Screen::Size().y};
+    for (int i = 0; i <= k_points; ++i)
+        for (const float y : {place.y, place.Top()}) {
+            const float x = place.x + place.width * float(i) / k_points;
+            const Vec2 pixel = CameraManager::Camera()->WorldToScreen({x, y, 0});
+            if (!screen.Contains(pixel) || InputManager::IsScreenPosOverUgui(pixel)) return true;
+        }
+    return false;
+}
+
+// What belongs to something in a top row was moved over it. Above, where no button is, or around it, there is
+// a place that hides fewer others.
+static Rect LeaveInSight(const DrawnObject& subject, const Rect& words, float above) {
+    const Rect picture = AreaOf(subject);
+    if (!words.Intersects(picture)) return words;
+    std::vector<Rect> places(4, words);
+    places[0].y = above;
+    places[1].x = picture.x - words.width;
+    places[2].x = picture.Right();
+    places[3].y = picture.y - words.height;
+    std::erase_if(places, IsCut);
+    const auto countHidden = [](const Rect& place) {
+        return std::ranges::count_if(DrawnObject::All(), [&](const DrawnObject* object) {
+            const bool isCloud = !object->Definition || !object->Definition->Selectable;
+            return !isCloud && AreaOf(*object).Intersects(place);
+        });
+    };
+    return places.empty() ? words : std::ranges::min(places, {}, countHidden);
 }
 
 bool FloatingText::IsFree(const Rect& place, const Object& words) {
@@ -147,7 +188,9 @@ FloatingText* FloatingText::Create(const std::string& text, const std::string& p
     constexpr Vec2 k_gap{0.12f, 0}; // "+1" beside "+20" would read as one number
     const Vec2 room = SizeOfTilted(size * motion.growTo, Tilt(*object, motion)) + k_gap;
     const Rect wanted{rest.x - room.x / 2, rest.y - room.y / 2, room.x, room.y};
-    const Rect place = FindRoomFor(PlaceInView(wanted, position.XY(), motion.follows), FreeView().Top());
+    Rect free = PlaceInView(wanted, position.XY(), motion.follows);
+    if (motion.about) free = LeaveInSight(*motion.about, free, wanted.y);
+    const Rect place = FindRoomFor(free, FreeView().Top());
     if (place != wanted) // its way would cross others or the edge
         object->SetPosition(Vec3(place.Center(), position.z));
     s_restingTexts.push_back({object, place});

@@ -27,7 +27,8 @@ public:
         float tilt = 0;              // at most so many degrees
         float growTo = 1;            // scale
         float lifetime = 2;
-        engine::Object* follows = nullptr; // goes where it goes
+        engine::Object* follows = nullptr;  // goes where it goes
+        const DrawnObject* about = nullptr; // doesn't hide it
     };
     // Its bottom sits on the position. Null, and a report, without such a template.
     static FloatingText* Create(const std::string& text, const std::string& prefab, engine::Vec3 position,

@@ -58,6 +58,12 @@ protected:
         const Vec2 shown = CameraManager::Camera()->ScreenToWorld(pixel).XY();
         View().Owner()->SetPosition(engine::Vec3(View().Position2D() + place - shown, -10));
     }
+    static engine::Rect AreaOf(const engine::Bounds& bounds) {
+        return {bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
+    }
+    static engine::Rect AreaOfWords(const engine::Object& object) {
+        return AreaOf(object.GetInChildren<engine::TextRenderer>()->WorldBounds());
+    }
     // With the board all around it, wherever the display has its buttons.
     Vec2 AddButton() {
         engine::Template::CreateFrom(
@@ -538,17 +544,13 @@ TEST_F(PlayedLevel, ALabelStaysBelowTheWalletAndNothingCoversIt) {
     ShowAt(seed.Position2D(), {640, 620});
     seed.SetLabel("Script/ComboBonus");
     Frames(2);
-    const auto areaOf = [](const engine::Object& words) {
-        const engine::Bounds bounds = words.GetInChildren<engine::TextRenderer>()->WorldBounds();
-        return engine::Rect{bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
-    };
-    const engine::Rect label = areaOf(*seed.Root());
+    const engine::Rect label = AreaOfWords(*seed.Root());
     EXPECT_LE(OnScreen({label.x, label.Top()}).y, engine::Screen::Height() - HudFrame::FreeField().top + 1);
     const FloatingText* text =
         FloatingText::Create("+40", "FloatingTextPro_Points", engine::Vec3(label.Center()), {.rise = 0});
     Run(1);
     Picture("label.png");
-    EXPECT_FALSE(areaOf(*text->Owner()).Intersects(areaOf(*seed.Root())));
+    EXPECT_FALSE(AreaOfWords(*text->Owner()).Intersects(AreaOfWords(*seed.Root())));
 }
 
 TEST_F(PlayedLevel, WhatRisesOverTheFirstRowStaysBelowTheWallet) {
@@ -563,6 +565,19 @@ TEST_F(PlayedLevel, WhatRisesOverTheFirstRowStaysBelowTheWallet) {
                   engine::Screen::Height() - HudFrame::FreeField().top + 1)
             << words;
     }
+}
+
+TEST_F(PlayedLevel, TheNameOfWhoHatchesInTheFirstRowDoesNotHideHim) {
+    Open("Level_Start_2");
+    const DrawnObject* dragon = DrawnObject::CreateAtPointAndSwoopToFreeCell(
+        "Dragon_Crimson_1", Board::Instance()->Center(), ItemSource::Untracked);
+    Run(0.5f); // still in his egg
+    ShowAt(dragon->Position2D(), {640, 565});
+    Run(1.5f);
+    Picture("new_dragon.png");
+    const engine::Object* name = engine::Scene::Find("FloatingTextPro_InfoNormal_Green");
+    ASSERT_TRUE(name);
+    EXPECT_FALSE(AreaOfWords(*name).Intersects(AreaOf(dragon->DrawnBounds())));
 }
 
 TEST_F(PlayedLevel, AGateTellsHowMuchLifeAllItsTilesStillNeed) {

@@ -9,7 +9,8 @@ class Monster;
 class MonsterAnim {
 public:
     static constexpr float k_PlayGoInside_AnimTime = 0.5f;
-    static constexpr float k_shellBursts = 0.78f; // after the birth of a hatchling
+    static constexpr float k_shellBursts = 0.78f; // after the birth of a hatchling,
+    static constexpr float k_stands = 1.35f;      // who then hops out
 
     // A hatchling ducks in its egg, which rocks until it bursts; others step out of the burst of their merge.
     static void PlayBirth(Monster& dragon);

@@ -35,27 +35,28 @@ struct DiscoveryNews {
 };
 static std::weak_ptr<DiscoveryNews> s_comingNews; // until it is told, or its place is left
 
-static engine::Routine TellOfDiscovery(std::shared_ptr<DiscoveryNews> news, float delay) {
-    co_await engine::Seconds{delay};
-    s_comingNews.reset();
+static engine::Routine TellOfDiscovery(std::shared_ptr<DiscoveryNews> news, bool hatches) {
+    constexpr float k_untilAllAreOut = 0.2f;
+    co_await engine::Seconds{hatches ? MonsterAnim::k_shellBursts : k_untilAllAreOut};
     AudioManager::PlayAtGui(SoundClipId::SFX_JustDiscoveredItem, HUD_Button_Discovery::DiscoveryButtonObj());
+    if (news->over) engine::Template::CreateAt("ParticleRoot_Discovered", news->over->DrawnObjectPosition());
+    if (hatches) co_await engine::Seconds{MonsterAnim::k_stands - MonsterAnim::k_shellBursts};
+    s_comingNews.reset();
     if (!news->over) co_return; // it has merged on
     const auto fill = [](const char* term, const auto& what) { return Localization::Translate(term, what); };
-    FloatingText::CreateInfoText(news->kinds.size() > 1
-                                     ? fill("Discovery/ManyNew", int(news->kinds.size()))
-                                     : fill("Script/Info_ObjectDiscovered", news->kinds.front()->Name()),
-                                 InfoTextColorID::Green, *news->over);
-    engine::Template::CreateAt("ParticleRoot_Discovered", news->over->DrawnObjectPosition());
+    FloatingText::Create(news->kinds.size() > 1
+                             ? fill("Discovery/ManyNew", int(news->kinds.size()))
+                             : fill("Script/Info_ObjectDiscovered", news->kinds.front()->Name()),
+                         "FloatingTextPro_InfoNormal_Green", FloatingText::PlaceOver(*news->over),
+                         {.rise = 0.2f, .about = news->over});
 }
 
 static void AnnounceDiscovery(const DrawnObject& object) {
-    constexpr float k_untilAllAreOut = 0.2f;
     std::shared_ptr<DiscoveryNews> news = s_comingNews.lock();
     if (!news) {
         s_comingNews = news = std::make_shared<DiscoveryNews>();
         const bool hatches = object.IsAMonster() && object.Definition->ItemLevel == 1;
-        Board::Instance()->StartRoutine(
-            TellOfDiscovery(news, hatches ? MonsterAnim::k_shellBursts : k_untilAllAreOut));
+        Board::Instance()->StartRoutine(TellOfDiscovery(news, hatches));
     }
     news->kinds.push_back(object.Definition);
     news->over = &object;
