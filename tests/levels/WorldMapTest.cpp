@@ -306,6 +306,14 @@ TEST_F(WorldMapTest, WhoHasNoEnergyLearnsThatBeforeHeIsAskedAboutReminders) {
     Run(1);
     EXPECT_EQ(TextOf("Frame/Header"),
               Localization::Translate("Script/Dialog_NoEnergy_ShortcutToCamp_Header"));
+    PressKey(engine::Key::Escape);
+    Run(1);
+    Press("Play");
+    Run(1);
+    EXPECT_TRUE(IsSeen("Confirm"));
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_FALSE(PopupManager::CurrentDialog()) << "the camp is offered once a day";
     EXPECT_TRUE(
         VGNotificationPermission::DidAskPermissionFor(VGNotificationPermission::TriggerType::NoChalices));
 }

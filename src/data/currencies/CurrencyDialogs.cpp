@@ -7,12 +7,15 @@
 #include "data/Globals.h"
 #include "data/currencies/WaitsForEnergy.h"
 #include "data/time/Timer.h"
+#include "data/time/VGDate.h"
 #include "data/views/Component_CurrencyBar.h"
 #include "engine/object/Template.h"
+#include "framework/services/VGServices.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
 #include "levels/map/WorldMapManager.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
@@ -38,12 +41,16 @@ void OfferRefill(const std::string& title, const std::string& body, Action cance
         Currencies::Event_EnergyRefillPurchaseRequested, std::move(cancelled)));
 }
 
-// Only those on the world map who have a camp.
+// Only those on the world map who have a camp, and once a day: who tries again knows it.
 void OfferCampInstead() {
+    constexpr const char* k_dayOfOffer = "day_of_camp_offer";
     if (Game::IsChangingScenes) return;
     bool isAsked = false;
     WaitsForEnergy(isAsked);
-    if (isAsked || !Game::InWorld() || !Level::UnlockedAnyCamps) return;
+    if (isAsked || !Game::InWorld() || !Level::UnlockedAnyCamps ||
+        VGServices::GetDB()->GetInt(k_dayOfOffer) == VGDate::Today())
+        return;
+    VGServices::GetDB()->SetInt(k_dayOfOffer, VGDate::Today(), true);
     Stack(Message::Simple1Button("Script/Dialog_NoEnergy_ShortcutToCamp_Header",
                                  "Script/Dialog_NoEnergy_ShortcutToCamp_Body", "Script/Button_PlayCamp", true,
                                  MatchObjectDefinition::Find("Tutorial_GoToCamp"), false, {},
