@@ -86,6 +86,18 @@ TEST_F(Zomblins, ThrowSocksAtCrystals) {
     EXPECT_EQ(Count("Crystal_2"), 3);
 }
 
+TEST_F(Zomblins, LeaveOffWhenTheLevelIsWon) {
+    Open(9, 9);
+    DrawnObject* crystal = Put("Crystal_3", 4, 4);
+    Enemy& zomblin = Let("Zomblin_2_Root", {1, 1});
+    zomblin.Start<BreakAction>(zomblin, *crystal);
+    ASSERT_GE(WaitFor([&] { return crystal->State() == MatchStateID::ReservedByEnemy; }), 0);
+    Game::CurrentLevel()->SetState(LevelStateID::Complete);
+    Frames(2);
+    EXPECT_EQ(crystal->State(), MatchStateID::Idle);
+    EXPECT_FALSE(zomblin.Doing<BreakAction>());
+}
+
 TEST_F(Zomblins, BreakNothingThatMerges) {
     Open(9, 9);
     const DrawnObject* moved = Put("Crystal_2", 2, 2);

@@ -14,7 +14,7 @@ BreakAction::BreakAction(Enemy& zomblin, DrawnObject& target) : m_zomblin(zombli
 }
 
 bool BreakAction::Step() {
-    if (Being::IsBadTarget(m_target)) return false;
+    if (Being::IsBadTarget(m_target) || !Enemy::MayDoHarm()) return false;
     if (!m_claimed)
         return !m_zomblin.GetIntoAttackPosition(*m_target, m_zomblin.BeingDef()->FastSpeed()) || TryBegin();
     m_secondsLeft -= engine::Time::Delta();

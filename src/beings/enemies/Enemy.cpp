@@ -68,10 +68,12 @@ void Enemy::Think() {
     ChooseAnAction();
 }
 
+bool Enemy::MayDoHarm() {
+    return PlaceRules::Here().zomblinsDoHarm && Game::CurrentLevel()->State() == LevelStateID::Playing;
+}
+
 void Enemy::ChooseAnAction() {
-    const bool mayHarm =
-        PlaceRules::Here().zomblinsDoHarm && Game::CurrentLevel()->State() == LevelStateID::Playing;
-    if (!mayHarm || !Globals::Chance(EnemyDef()->Chance_EvilAction) || !TryInitiateEvilAction())
+    if (!MayDoHarm() || !Globals::Chance(EnemyDef()->Chance_EvilAction) || !TryInitiateEvilAction())
         return ChooseBenignAction();
     constexpr float k_chanceOfLaugh = 0.33f;
     if (EyesEvil) EyesEvil->SetActive(true);

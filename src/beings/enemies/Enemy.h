@@ -17,6 +17,7 @@ public:
 
     const EnemyDefinition* EnemyDef() const; // null while it has none
     bool IsAnEnemy() const override { return true; }
+    static bool MayDoHarm(); // not in the camp, and nowhere once the level has ended
     static int GetNumLivingEnemies() { return int(ObjectsOfCategory(CategoryID::Zomblins).size()); }
 
     void SpawnInit(); // it has just come out, and looks about for a while

@@ -5,17 +5,13 @@
 #include "board/grid/Cell.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
-#include "game/Game.h"
-#include "levels/Level.h"
 #include "presentation/ParticleManager.h"
 #include "sound/AudioManager.h"
 
 namespace game {
 
 bool KillTileAction::Step() {
-    const bool mayHarm =
-        Game::CurrentLevel()->State() == LevelStateID::Playing; // it is over once the level is won
-    if (!m_tile || m_tile->Dead() || !mayHarm) return false;
+    if (!m_tile || m_tile->Dead() || !Enemy::MayDoHarm()) return false;
     const EnemyDefinition& kind = *m_zomblin.EnemyDef();
     if (!m_arrived) {
         if (m_zomblin.GoNear(*m_tile, kind.FastSpeed(), kind.AttackObjectRange)) Begin();
