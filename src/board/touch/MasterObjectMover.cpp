@@ -233,7 +233,7 @@ void MasterObjectMover::LateTick() {
         return;
     }
     if (m_ignoringInputUntilMouseUp) {
-        m_ignoringInputUntilMouseUp = InputManager::MainActionDown();
+        m_ignoringInputUntilMouseUp = InputManager::MainActionDown() || InputManager::FingerCount() > 1;
         return;
     }
     if (Game::IsSimulationPaused()) return;
@@ -248,6 +248,8 @@ void MasterObjectMover::LateTick() {
     }
     if (camera->CameraBeingDragged() || InputManager::FingerCount() > 1) {
         m_playerRecentlyDraggedOrScaled = true;
+        // The last finger of a pinch takes nothing that it passes.
+        m_ignoringInputUntilMouseUp = InputManager::FingerCount() > 1 && !IsHoldingPress();
         return;
     }
     if (m_activeObject || !camera->CameraInPreDragBuffer())

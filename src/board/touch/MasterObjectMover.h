@@ -79,7 +79,7 @@ private:
     int m_numTaps = 0;
     std::optional<int> m_finger;                  // to which the current press belongs
     bool m_playerRecentlyDraggedOrScaled = false; // the camera, since the current press
-    bool m_ignoringInputUntilMouseUp = false;     // pressed while something covered the level
+    bool m_ignoringInputUntilMouseUp = false;     // pressed while something covered the level, or zooming
 };
 
 } // namespace game

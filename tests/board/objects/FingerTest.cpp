@@ -86,6 +86,27 @@ TEST_F(Finger, TakesNothingElseWhenWhatItHeldIsGone) {
     EXPECT_TRUE(below->Selected());
 }
 
+TEST_F(Finger, TakesNothingThatItPassesAfterAPinch) {
+    Open(8, 8);
+    const DrawnObject* seed = Put("Dreamflower_1", 4, 4);
+    Run(1);
+    for (const int last : {1, 2}) {
+        const Vec2 from = OnScreen(0, last), to = OnScreen(seed->Position2D());
+        engine::InputEvents::TouchDown(1, OnScreen(0, 1));
+        Frames(3);
+        engine::InputEvents::TouchDown(2, OnScreen(0, 2));
+        Frames(3);
+        engine::InputEvents::TouchUp(3 - last, OnScreen(0, 3 - last));
+        for (int step = 1; step <= 20; ++step, Frames())
+            engine::InputEvents::TouchMove(last, Lerp(from, to, float(step) / 20));
+        EXPECT_FALSE(seed->Selected()) << "finger " << last;
+        engine::InputEvents::TouchUp(last, to);
+        Run(1);
+    }
+    Tap(OnScreen(seed->Position2D()));
+    EXPECT_TRUE(seed->Selected());
+}
+
 // The last move and the release may come in one frame.
 TEST_F(Finger, AQuickDragEndsWhereTheFingerLeftAndNotAtWhatItPassed) {
     Open(8, 8);
