@@ -5,7 +5,6 @@
 #include "beings/dragons/MonsterDefinition.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "config/switches/DebugSwitches.h"
-#include "engine/draw/Renderer.h"
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Scene.h"
 #include "presentation/FloatingText.h"
@@ -144,8 +143,8 @@ TEST_F(Dragons, AreUnderstoodWhenTheyFlyToTheEdge) {
     Run(0.6f);
     dragon.SetRootPosition(CameraManager::Camera()->ScreenToWorld({1, 360}).XY());
     Frames(2);
-    const engine::Object* line = engine::Scene::FindAll<FloatingText>().front()->Owner();
-    EXPECT_GE(OnScreen(engine::BoundsOf(*line).min.XY()).x, 0);
+    const auto* line = engine::Scene::FindFirst<FloatingText>()->Get<engine::TextRenderer>();
+    EXPECT_GE(OnScreen(line->WorldBounds().min.XY()).x, 0);
 }
 
 TEST_F(Dragons, GoWhereThePlayerSendsThem) {
