@@ -131,6 +131,18 @@ TEST_F(FriendHubTest, WhoSaysYesMeanwhileJoinsTheOpenList) {
     EXPECT_TRUE(Comes([&] { return IsSeen("Gift/SendGift"); }));
 }
 
+TEST_F(FriendHubTest, AFingerKeepsItsRowWhileOthersMayComeToTheList) {
+    OpenCampWithDragons();
+    Press("People/Friends");
+    EXPECT_TRUE(Comes([&] { return IsSeen("End/Visit"); }));
+    Run(1);
+    TouchDown(PlaceOf("End/Visit"));
+    Run(20);
+    EXPECT_TRUE(Comes([] { return !engine::IsWaitingForWeb(); }));
+    TouchUp();
+    EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InFriendCamp; }));
+}
+
 TEST_F(FriendHubTest, TheNewButtonIsExplainedOnce) {
     OpenCamp();
     Game::TutorialOn = true;

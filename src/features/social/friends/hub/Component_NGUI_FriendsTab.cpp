@@ -55,6 +55,7 @@ void Component_NGUI_FriendsTab::Refresh() {
                 if (self->List->Data().empty()) self->ShowNote("Friends/Offline", {}, "dragon_offline");
                 return;
             }
+            if (self->IsHeld()) return void(self->m_nextRenewal = 0); // it is asked again
             self->m_friends.assign(friends->begin(), friends->end());
             self->m_friends.push_back(Friends().GetNPC());
             std::ranges::stable_sort(self->m_friends, std::ranges::greater(), &VGUserModel::DragonPower);
@@ -170,6 +171,7 @@ void Component_NGUI_FriendsTab::SetBlocked(const VGUserModel::Ref& user, bool is
 // --- The gifts that are left ---
 
 void Component_NGUI_FriendsTab::Tick() {
+    PutOffWhileHeld(m_nextRenewal);
     if (engine::Time::RealNow() >= m_nextRenewal) Renew();
     if (engine::Time::RealNow() < m_nextUpdate) return;
     ShowGifts();

@@ -38,6 +38,7 @@ void Component_NGUI_InboxTab::OnEnabled() {
     Refresh();
 }
 void Component_NGUI_InboxTab::Tick() {
+    PutOffWhileHeld(m_nextUpdate);
     if (engine::Time::RealNow() >= m_nextUpdate) Refresh();
 }
 
@@ -49,6 +50,7 @@ void Component_NGUI_InboxTab::Refresh() {
         .GetRequestsList()
         .Then([self = engine::Ref<Component_NGUI_InboxTab>(this)](const auto& mail) {
             if (!self) return;
+            if (self->IsHeld()) return void(self->m_nextUpdate = 0); // it is asked again
             if (mail) return self->ShowMail(*mail);
             if (!self->List->Data().empty()) return;
             self->ShowNote("Friends/Offline", {}, "dragon_offline");

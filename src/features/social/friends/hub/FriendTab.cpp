@@ -1,5 +1,7 @@
 #include "features/social/friends/hub/FriendTab.h"
 
+#include "board/touch/InputManager.h"
+#include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
@@ -52,6 +54,14 @@ void FriendTab::RemoveRow(Component_NGUI_FriendScrollItem& row, std::function<vo
         ShowRows(std::move(rows));
         if (then) then();
     });
+}
+
+bool FriendTab::IsHeld() const {
+    return !List->Data().empty() && InputManager::IsDown(KeyInputID::MainAction);
+}
+void FriendTab::PutOffWhileHeld(double& renewal) const {
+    constexpr double k_glide = 2; // which a renewal would stop
+    if (IsHeld()) renewal = std::max(renewal, engine::Time::RealNow() + k_glide);
 }
 
 void FriendTab::Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row) {

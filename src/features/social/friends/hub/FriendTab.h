@@ -28,6 +28,10 @@ protected:
     void ShowNote(const std::string& why, EmptyNote::Way on = {}, const std::string& dragon = "dare_happy");
     void RemoveRow(Component_NGUI_FriendScrollItem& row, std::function<void()> then = {});
 
+    // A list that is filled anew would take the row from under a finger, so it waits until that has lifted.
+    bool IsHeld() const;
+    void PutOffWhileHeld(double& renewal) const; // in RealNow's seconds
+
     // What can be done for players on more than one page.
     void Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row);
     void Visit(const VGUserModel::Ref& user);
