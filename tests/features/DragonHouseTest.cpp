@@ -620,6 +620,7 @@ TEST_F(DragonHouseTest, ADamagedEntryOfTheDocumentCostsOnlyItself) {
     PlayEarlier([&] { OpenHouse(); });
     Open(k_house, [](engine::Json& variables) {
         engine::Json& house = variables["config"];
+        house.erase("dailyResetSeconds");
         engine::Json& surprises = house["gacha"]["GachaTierMap"];
         surprises.push_back(surprises[2]);
         for (engine::Json& item : surprises[3]["Items"]) item["Weight"] = 0;
@@ -645,6 +646,7 @@ TEST_F(DragonHouseTest, ADamagedEntryOfTheDocumentCostsOnlyItself) {
     EXPECT_EQ(House::Config()->DustData.DustEntries.size(), 3u);
     EXPECT_EQ(Deals::All().size(), 4u);
     EXPECT_EQ(Deals::CountSoldOut(), 0);
+    EXPECT_GT(Deals::GetSecondsRemaining(), 80'000) << "they last for a day";
     EXPECT_NE(LogText().find("has to do without the deal \"unpriced\""), std::string::npos);
     EXPECT_NE(LogText().find("has to do without the surprise \"Nothing\""), std::string::npos);
 }

@@ -100,8 +100,8 @@ std::vector<std::string> DragonHouseConfig::LeaveOutFaults() {
     keep(
         CCRewards.Items, "the gift", [](const auto& gift) { return IsObject(gift.PrefabName); },
         &DragonHouseCCRewardsEntryR0::RewardID);
-    constexpr std::uint64_t k_longest = 366 * 86'400;
-    DailyResetSeconds = std::min(DailyResetSeconds, k_longest);
+    constexpr std::uint64_t k_day = 86'400, k_longest = 366 * k_day;
+    DailyResetSeconds = DailyResetSeconds == 0 ? k_day : std::min(DailyResetSeconds, k_longest);
     DragonDustTimeDelta = std::min(DragonDustTimeDelta, k_longest);
     MayhemConfig.BunnySpawnAmount = std::min(MayhemConfig.BunnySpawnAmount, k_mostAtOnce);
 

@@ -141,7 +141,7 @@ struct DragonHouseConfig {
     std::string DragonHouseId = "Level_House_4_Rooms"; // its level
     FeatureBeaconExperiment Beacon;
     DragonHouseMPRangeR0 MPRangeData;
-    std::uint64_t DailyResetSeconds = 0;   // between new deals
+    std::uint64_t DailyResetSeconds = 0;   // between new deals; 0: a day
     std::uint64_t DragonDustTimeDelta = 0; // between the last bunny of a batch and the next batch
     std::vector<std::string> UsedBunnies;
     DragonHouseDustR0 DustData;
