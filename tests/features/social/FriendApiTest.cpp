@@ -176,6 +176,19 @@ TEST(NotificationsBookTest, ResultsOfEventsHideNoGift) {
     EXPECT_EQ(book.GetCount(), 1) << "the number on the friends' button";
 }
 
+TEST(NotificationsBookTest, WhoAsksAgainHasAskedOnce) {
+    NotificationsBook book;
+    for (const auto& [sender, key] : {std::pair{"Anna", "1"}, {"Ben", "2"}, {"Anna", "3"}}) {
+        const auto request = std::make_shared<VGFriendRequestModel>(sender, nullptr, key);
+        request->From = std::make_shared<VGUserModel>();
+        request->From->Id = sender;
+        book.Add(request);
+    }
+    const auto waiting = book.GetListOfType(0, 10);
+    ASSERT_EQ(waiting.size(), 2u);
+    EXPECT_EQ(waiting[1]->RequestKey, "3") << "the server knows no other any more";
+}
+
 TEST_F(FriendApiTest, WhoIsBlockedTakesHisGiftAlongAndCanBeUnblocked) {
     OpenCamp();
     EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));

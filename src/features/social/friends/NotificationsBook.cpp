@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/IsRecent.h"
 #include "features/social/api/VGNakamaCompetitionApi.h"
+#include "features/social/api/VGNakamaFriendApi.h"
 
 #include <algorithm>
 
@@ -13,6 +14,17 @@ namespace game {
 static bool IsResult(const VGBaseRequestModel& request) {
     using Code = VGNakamaCompetitionApi::NotificationCode;
     return request.Code == int(Code::CompetitionEnd) || request.Code == int(Code::CompetitionEnd_DenChest);
+}
+
+void NotificationsBook::Add(const Request& request) {
+    if (m_settled.contains(request->RequestKey) || m_requests.Contains(request->RequestKey)) return;
+    const auto isEarlier = [&](const auto& entry) {
+        return request->Code == VGFriendRequestModel::k_code && entry.second->Code == request->Code &&
+               entry.second->From->Id == request->From->Id;
+    };
+    if (const auto earlier = std::ranges::find_if(m_requests, isEarlier); earlier != m_requests.end())
+        m_requests.Erase(earlier); // he took it back and asks again
+    m_requests.Add(request->RequestKey, request);
 }
 
 std::vector<NotificationsBook::Request> NotificationsBook::GetListOfType(int code, int limit) const {

@@ -16,9 +16,7 @@ class NotificationsBook {
 public:
     using Request = std::shared_ptr<VGBaseRequestModel>;
 
-    void Add(const Request& request) {
-        if (!m_settled.contains(request->RequestKey)) m_requests.Add(request->RequestKey, request);
-    }
+    void Add(const Request& request);
     void Remove(const std::string& key) {
         m_requests.Erase(key);
         m_settled.insert(key);
