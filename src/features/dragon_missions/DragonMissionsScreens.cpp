@@ -66,9 +66,10 @@ std::string Manager::GetActiveDMScreen() {
 }
 
 void ClaimMission(const std::string& missionId) {
-    const Manager::Instance* mission = Manager::GetActiveMission(missionId);
+    Manager::Instance* mission = Manager::GetActiveMission(missionId);
     const DragonMission* kind = DragonMissionTables::Get().missions.Find(missionId);
     if (!mission || !kind || Manager::GetSecondsRemaining(*mission) > 0) return;
+    mission->StartTimeSeconds = 0; // over for good, whatever happens to the clock
     Manager::MarkFTUEStateComplete(FTUE::OpenRewardsScreen);
     PopupFactory::ShowDragonMissionsComplete(*mission, Action([worldId = kind->WorldId] {
         const bool isStillThere = DragonMissionsWorldMapManager::IsOpen;

@@ -77,7 +77,7 @@ bool Manager::TrySkipMissionTimer(const std::string& missionId) {
     DragonMissionEvents::SendMissionFunnel("skip", missionId, {.skipPrice = gems});
     return VGSaveLoad::InOneStep([&] {
         if (gems > 0) Charge(CurrencyID::Premium, EnumEconSpendType::DM_SKIP_TIMER, gems);
-        mission->StartTimeSeconds = Now() - DurationOf(*mission);
+        mission->StartTimeSeconds = 0; // over for good, whatever happens to the clock
         return true;
     });
 }

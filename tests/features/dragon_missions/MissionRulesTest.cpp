@@ -167,6 +167,15 @@ TEST_F(MissionTest, BoxesGiveEachRewardOnce) {
     EXPECT_EQ(Missions::GetCurrentMasteryLevel(Mission("Mission_01")).ID, "Mission_01_Level_2");
 }
 
+TEST_F(MissionTest, ThatWereEndedForGemsStayOverThoughTheClockIsSetBack) {
+    OpenCamp();
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 10, true);
+    ASSERT_TRUE(Missions::TryStartDragonMission(Choose("Mission_01", {Hatch("Dragon_Crimson_4").GUID()})));
+    EXPECT_TRUE(Missions::TrySkipMissionTimer("Mission_01"));
+    Wait(-60);
+    EXPECT_TRUE(Missions::HasReadyToClaimMission());
+}
+
 TEST_F(MissionTest, OutliveTheProgramAtEveryStep) {
     PlayEarlier([&] {
         OpenCamp();

@@ -112,6 +112,7 @@ TEST_F(MissionScreens, CelebrateWhatIsEarned) {
     Pictures("claimable");
     Press("Claim");
     Run(1);
+    Wait(-60); // a corrected clock takes nothing back
     Tap(PlaceOf("RewardBox/Look/Box"));
     Run(4);
     Picture("missions_scroll.png");
