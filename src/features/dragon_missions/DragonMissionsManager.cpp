@@ -118,9 +118,11 @@ static void ClaimEndedMissions() {
 void Manager::OnEnterCamp() {
     if (!Game::InHomeCampArea() || !Game::CurrentLevel()->LoadComplete) return;
     EndLostMissions();
-    // A clock that was set back keeps nobody away for longer.
-    for (Instance& mission : Saved.ActiveMissions)
+    for (Instance& mission : Saved.ActiveMissions) {
+        // A clock that was set back keeps nobody away for longer.
         mission.StartTimeSeconds = std::min(mission.StartTimeSeconds, Now());
+        ReplaceLostRewards(mission);
+    }
     if (IsFeatureEnabled()) {
         GrantFreeBooster();
         PreloadAssetBundles();

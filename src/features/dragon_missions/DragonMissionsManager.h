@@ -132,6 +132,7 @@ public:
     // --- Helpers of its sources ---
 
     static void RollRewards(Instance& mission, const DragonMission& kind, int freeRewards, int& attempts);
+    static void ReplaceLostRewards(Instance& mission); // those of kinds that don't exist any more
     static void Charge(CurrencyID currency, EnumEconSpendType type, int amount);
 };
 

@@ -100,6 +100,9 @@ public:
         const int percent = Percent();
         if (engine::Random::Shared().Float(0, 1) <= Chance()) return MasteryPoint();
         ++m_attempts;
+        return Thing(percent);
+    }
+    std::optional<Reward> Thing(int percent) {
         Loot loot = DrawThing();
         if (!loot) return std::nullopt;
         if (!HasTableOfItsOwn(m_mission))
@@ -185,6 +188,15 @@ void Manager::RollRewards(Instance& mission, const DragonMission& kind, int free
     if (!MatchObjectDefinition::Find(loot.name)) return ReportNoObject(kind.GrindableReward, loot.name);
     mission.GrindableRewards.assign(std::size_t(std::max(kind.GrindableRewardQuantity, 0)),
                                     {loot.name, loot.quantity, draw.Percent()});
+}
+
+void Manager::ReplaceLostRewards(Instance& mission) {
+    const DragonMission* kind = DragonMissionTables::Get().missions.Find(mission.MissionId);
+    int attempts = 0; // only mastery points ask for them
+    for (auto* rewards : {&mission.FreeRewards, &mission.PremiumRewards})
+        for (Reward& reward : *rewards)
+            if (kind && !IsMasteryPoint(reward) && !MatchObjectDefinition::Find(reward.PrefabName))
+                reward = RewardDraw(*kind, attempts).Thing(reward.MasteryDropChance).value_or(reward);
 }
 
 // --- The prize that comes again ---

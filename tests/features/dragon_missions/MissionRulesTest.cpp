@@ -176,6 +176,16 @@ TEST_F(MissionTest, ThatWereEndedForGemsStayOverThoughTheClockIsSetBack) {
     EXPECT_TRUE(Missions::HasReadyToClaimMission());
 }
 
+TEST_F(MissionTest, FindSomethingElseInPlaceOfWhatExistsNoMore) {
+    OpenCamp();
+    ASSERT_TRUE(Missions::TryStartDragonMission(Choose("Mission_01", {Hatch("Dragon_Crimson_4").GUID()})));
+    auto& mission = *Missions::GetActiveMission("Mission_01");
+    mission.FreeRewards = {{"Chest_2", 1, 0}, {"Left_Out_Since", 1, 0}};
+    Missions::OnEnterCamp();
+    EXPECT_EQ(mission.FreeRewards[0].PrefabName, "Chest_2");
+    EXPECT_TRUE(MatchObjectDefinition::Find(mission.FreeRewards[1].PrefabName));
+}
+
 TEST_F(MissionTest, OutliveTheProgramAtEveryStep) {
     PlayEarlier([&] {
         OpenCamp();
