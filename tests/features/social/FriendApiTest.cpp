@@ -211,12 +211,14 @@ TEST_F(FriendApiTest, WhoIsBlockedTakesHisGiftAlongAndCanBeUnblocked) {
     Press("Buttons/Block");
     EXPECT_TRUE(Comes([&] { return IsSeen("End/Accept"); }));
     EXPECT_FALSE(IsSeen("End/TakeGift"));
-    EXPECT_EQ(FriendsOf(Anna), 0);
+    EXPECT_TRUE(Comes([&] { return FriendsOf(Anna) == 0; }));
     Run(0.5f);
     Press("Portrait/Block"); // who only asked, at once
     EXPECT_TRUE(Comes([&] { return IsSeen("Inbox/Note"); }));
-    const auto known = Await(VGServices::GetFriendService()->GetFriendLists());
-    EXPECT_EQ(std::ranges::count_if(*known, &VGUserModel::Friend::IsBlocked), 2);
+    EXPECT_TRUE(Comes([&] {
+        const auto known = Await(VGServices::GetFriendService()->GetFriendLists());
+        return std::ranges::count_if(*known, &VGUserModel::Friend::IsBlocked) == 2;
+    }));
 }
 
 TEST_F(FriendApiTest, WhoIsBlockedFindsNobody) {

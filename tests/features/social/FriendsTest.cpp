@@ -140,8 +140,7 @@ TEST_F(FriendsTest, GiftsGoFromHandToHand) {
     As("Anna", [&] {
         GivenOnce::Claim("gift:welcome"); // one from the game's maker is no friend's
         OpenHub();
-        EXPECT_TRUE(Comes([&] { return IsSeen("InboxTab/Badge"); }));
-        EXPECT_EQ(TextOf("InboxTab/Badge"), "2");
+        EXPECT_TRUE(Comes([&] { return IsSeen("InboxTab/Badge") && TextOf("InboxTab/Badge") == "2"; }));
         Press("InboxTab");
         EXPECT_TRUE(Comes([&] { return IsSeen("End/TakeGift"); }));
         Run(0.5f);
@@ -149,6 +148,7 @@ TEST_F(FriendsTest, GiftsGoFromHandToHand) {
         Press("End/Accept");
         EXPECT_TRUE(Comes([&] { return !IsSeen("End/Accept"); }));
         EXPECT_EQ(NamesOfFriends(), (std::vector<std::string>{"Ben", "Cleo"}));
+        Run(0.5f); // the gift takes its place
         Press("End/TakeGift");
         Run(2);
         EXPECT_FALSE(IsSeen("FriendHub"));
@@ -164,8 +164,9 @@ TEST_F(FriendsTest, GiftsGoFromHandToHand) {
     });
     As("Ben", [&] {
         OpenOwnCamp();
+        EXPECT_TRUE(Comes([] { return Friends().HasCampProfileBeenSet(); })); // he is signed in
         SeeMap();
-        EXPECT_TRUE(IsSeen("Friends/Portrait"));
+        EXPECT_TRUE(Comes([&] { return IsSeen("Friends/Portrait"); }));
     });
 }
 
