@@ -61,7 +61,9 @@ bool MasterObjectMover::MainActionResidesInsideSelectionArea() {
         return share >= k_suppressSelectWithinPercentOfScreenEdge &&
                share <= 1 - k_suppressSelectWithinPercentOfScreenEdge;
     };
-    return isInside(InputManager::MouseFingerXPercent()) && isInside(InputManager::MouseFingerYPercent());
+    const DrawnObject* selected = Instance().m_activeObject; // it is his, also there
+    return (selected && selected == InputManager::ObjectUnderCursor()) ||
+           (isInside(InputManager::MouseFingerXPercent()) && isInside(InputManager::MouseFingerYPercent()));
 }
 
 bool MasterObjectMover::MainActionDownInsideSelectionArea() {
@@ -254,7 +256,7 @@ void MasterObjectMover::LateTick() {
     }
     if (m_activeObject || !camera->CameraInPreDragBuffer())
         TickState();
-    else if (InputManager::InputJustReleased(KeyInputID::MainAction))
+    else if (InputManager::InputJustReleased(KeyInputID::MainAction) && !TryTapAtEdge())
         TellWhyNothingHappens(); // it was a tap: nobody is told so while he moves the land
 }
 
@@ -287,6 +289,16 @@ void MasterObjectMover::TickNone() {
     if (!MainActionDownInsideSelectionArea()) return;
     if (DrawnObject* target = InputManager::ObjectUnderCursor()) TrySelectObject(target);
     CheckForTouchingDeadLand();
+}
+
+// A press near the edge of the screen is for the land. When it lifts without having moved that, it was a tap
+// on what lies there.
+bool MasterObjectMover::TryTapAtEdge() {
+    if (MainActionResidesInsideSelectionArea()) return false;
+    DrawnObject* target = InputManager::ObjectUnderCursor();
+    if (!target || !target->IsInASelectableState()) return false;
+    TrySelectObject(target);
+    return true;
 }
 
 void MasterObjectMover::CheckForTouchingDeadLand() const {
@@ -351,7 +363,7 @@ void MasterObjectMover::TickReclickOnNothingSelectable() {
     if (!VerifyActiveObject() || IsPressed()) return;
     if (m_playerRecentlyDraggedOrScaled)
         BackToSelected();
-    else
+    else if (!TryTapAtEdge())
         Relocate();
 }
 

@@ -62,6 +62,7 @@ private:
     bool CheckForDoubleTapOn(DrawnObject& tapped);
     void ResetTapCountAndTimer();
     void BackToSelected();
+    bool TryTapAtEdge();
     void CheckForTouchingDeadLand() const;
     void Drag();
     void Relocate();

@@ -71,6 +71,37 @@ TEST_F(Finger, AnOrbLeavesDragsToWhatLiesBelow) {
     TouchUp();
 }
 
+// So there is always land to take hold of, however full it is.
+TEST_F(Finger, MovesTheLandAtTheEdgeOfTheScreenButTapsWhatLiesThere) {
+    Open(8, 8);
+    const DrawnObject* seed = Put("Dreamflower_1", 4, 4);
+    engine::Ref<DrawnObject> chest = Put("Chest_1", 5, 2);
+    CameraManager& camera = *CameraManager::Instance();
+    camera.bounds = {{-100, -100, -100}, {100, 100, 100}};
+    const auto atEdge = [&](const DrawnObject& object) {
+        const Vec2 edge{20, 360};
+        const Vec2 shown = CameraManager::Camera()->ScreenToWorld(edge).XY();
+        camera.Owner()->SetPosition(
+            engine::Vec3(camera.Position2D() + object.DrawnCenter().XY() - shown, -10));
+        Frames();
+        return edge;
+    };
+    const MetaCell place = seed->m_metaCell;
+    const Vec2 before = atEdge(*seed);
+    Drag(before, before + Vec2{200, 0});
+    Run(1);
+    EXPECT_EQ(seed->m_metaCell, place);
+    EXPECT_GT(OnScreen(seed->Position2D()).x, 150) << "the land moves";
+
+    Tap(atEdge(*seed));
+    Frames(2);
+    EXPECT_TRUE(seed->Selected());
+    Tap(atEdge(*chest));
+    Frames(2);
+    EXPECT_TRUE(!chest || chest->IsDying()) << "it opens";
+    EXPECT_EQ(seed->m_metaCell, place) << "it isn't sent there";
+}
+
 TEST_F(Finger, TakesNothingElseWhenWhatItHeldIsGone) {
     Open(8, 8);
     DrawnObject* held = Put("Dreamflower_1", 2, 2);
