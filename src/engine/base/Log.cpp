@@ -4,17 +4,21 @@
 
 #include <cstdio>
 #include <mutex>
+#include <shared_mutex>
 
 namespace engine::Log {
 namespace {
 
 std::mutex s_mutex;
+std::shared_mutex s_delivery; // shared by those that call listeners
 // Never destroyed: objects that end after this file's own may still log and unsubscribe.
 auto& s_listeners = *new engine::Event<const Entry&>;
 bool s_printed = true;
 thread_local bool t_delivering = false;
 
 void Write(LogKind kind, std::string_view message, std::string stack) {
+    std::shared_lock delivery(s_delivery, std::defer_lock);
+    if (!t_delivering) delivery.lock();
     engine::Event<const Entry&> listeners;
     {
         const std::lock_guard lock(s_mutex);
@@ -59,8 +63,12 @@ void AddListener(Delegate<void(const Entry&)> listener) {
     s_listeners += std::move(listener);
 }
 void RemoveListener(const Delegate<void(const Entry&)>& listener) {
-    const std::lock_guard lock(s_mutex);
-    s_listeners -= listener;
+    {
+        const std::lock_guard lock(s_mutex);
+        s_listeners -= listener;
+    }
+    if (t_delivering) return;
+    const std::lock_guard untilNobodyIsCalled(s_delivery);
 }
 void SetPrinted(bool printed) {
     s_printed = printed;

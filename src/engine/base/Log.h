@@ -25,6 +25,7 @@ struct Entry {
 };
 // Called on whichever thread logged. Listeners that log don't hear themselves.
 void AddListener(Delegate<void(const Entry&)> listener);
+// Another thread that is calling it ends that first.
 void RemoveListener(const Delegate<void(const Entry&)>& listener);
 
 // Standard output on or off (tests are quiet).

@@ -2,10 +2,14 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Value.h"
 
 #include <gtest/gtest.h>
+
+#include <atomic>
+#include <thread>
 
 namespace engine {
 namespace {
@@ -97,6 +101,25 @@ TEST(Value, IsAskedBackByExactKind) {
     const auto shared = std::make_shared<Record>();
     EXPECT_EQ(Value(shared).AsShared<Record>(), shared);
     EXPECT_FALSE(Value(shared).Is<Base>());
+}
+
+TEST(Log, LetsGoOfAListenerOnlyWhenNoThreadCallsIt) {
+    struct {
+        std::atomic<bool> isCalled = false, hasEnded = false;
+        void Hear(const Log::Entry&) {
+            isCalled = true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            hasEnded = true;
+        }
+    } listener;
+    const Delegate<void(const Log::Entry&)> hear{&listener, &decltype(listener)::Hear};
+    Log::SetPrinted(false);
+    Log::AddListener(hear);
+    std::thread other([] { Log::Info("Hello"); });
+    while (!listener.isCalled) std::this_thread::yield();
+    Log::RemoveListener(hear);
+    EXPECT_TRUE(listener.hasEnded);
+    other.join();
 }
 
 } // namespace
