@@ -601,6 +601,27 @@ TEST_F(PlayedLevel, AGateTellsHowMuchLifeAllItsTilesStillNeed) {
     EXPECT_EQ(told(), "Healing 10/18");
 }
 
+TEST_F(PlayedLevel, LandInFrontOfAGateHealsWithoutWordsThatSeemToBeAboutIt) {
+    Open("Level_Grasslands_5");
+    const DrawnObject& gate =
+        *DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing")).front();
+    Board::Cells dead = Board::Instance()->DeadCells();
+    std::erase_if(dead, [&](const Cell* cell) {
+        return cell->Occupant() == &gate || cell->DeathComponent()->GetDeadLevel().HP == 1;
+    });
+    const Vec2 foot{gate.DrawnCenter().x, gate.DrawnBounds().min.y};
+    std::ranges::sort(dead, {}, [&](const Cell* cell) { return Distance(cell->Center(), foot); });
+    const auto heal = [&](const Cell& cell) {
+        cell.DeathComponent()->HitByInfiniteHeal();
+        Frames(10);
+        return TextOf("NGUI_InWorld_ProgressMeter_HealLand");
+    };
+    EXPECT_EQ(heal(*dead.front()), "");
+    Picture("land_before_gate.png");
+    Run(4);
+    EXPECT_NE(heal(*dead.back()), "");
+}
+
 TEST_F(PlayedLevel, WhatAGateNeedsIsntWrittenOverPoints) {
     Open("Level_Start_2");
     const DrawnObject& gate =

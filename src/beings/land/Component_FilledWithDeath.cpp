@@ -14,6 +14,8 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "presentation/FloatingText.h"
@@ -205,12 +207,24 @@ void Component_FilledWithDeath::UpdateMeter() {
                          : "");
 }
 
+static bool LiesOverLargeObject(const engine::Rect& words) {
+    return std::ranges::any_of(Board::Instance()->DeadCells(), [&](const Cell* cell) {
+        const DrawnObject* object = LargeObjectOn(cell);
+        if (!object) return false;
+        const engine::Bounds picture = object->DrawnBounds();
+        return words.Intersects({picture.min.x, picture.min.y, picture.Size().x, picture.Size().y});
+    });
+}
+
 // One place at a time, in front of all bars: its neighbours' words and numbers would lie over them. Beside a
-// gate they would seem to be about it, so large objects come first.
+// gate they would seem to be about it, so large objects come first, and who would write over one is silent.
 bool Component_FilledWithDeath::TakesTheWord() const {
-    if (!s_speaker || !s_speaker->m_meter ||
-        (LargeObjectOn(Get<Cell>()) && !LargeObjectOn(s_speaker->Get<Cell>())))
+    const bool isLarge = LargeObjectOn(Get<Cell>());
+    if (!s_speaker || !s_speaker->m_meter || (isLarge && !LargeObjectOn(s_speaker->Get<Cell>()))) {
+        const auto* words = m_meter->ProgressBar()->GetInChildren<engine::Label>(true);
+        if (!isLarge && LiesOverLargeObject(words->GetRect().WorldArea())) return false;
         s_speaker = this;
+    }
     if (s_speaker != this) return false;
     m_meter->ProgressBar()->SetSiblingIndex(std::numeric_limits<int>::max());
     return true;
