@@ -355,7 +355,7 @@ TEST_F(PlayedLevel, WhoReachesForAThingWhileTheViewMovesByItselfGetsWhatHeSaw) {
     };
     for (const auto& [what, lead] : leads) {
         lead();
-        Frames(10);
+        Frames(20);
         EXPECT_TRUE(hasMoved()) << what;
         TouchDown(seen);
         TouchMove(seen + Vec2{25, 0});

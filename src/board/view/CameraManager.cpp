@@ -292,7 +292,7 @@ void CameraManager::LeadOn() {
 }
 
 void CameraManager::RememberView() {
-    constexpr double k_reaction = 0.2; // from what he sees to the press
+    constexpr double k_reaction = 0.35; // from what he sees to the press
     const double now = engine::Time::Now();
     m_seen.push_back({now, Position2D(), Zoom()});
     while (m_seen.size() > 1 && m_seen[1].time <= now - k_reaction) m_seen.pop_front();
