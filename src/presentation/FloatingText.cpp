@@ -69,12 +69,11 @@ static Rect FreeView() {
 
 // A narrow screen would cut what belongs to something at its edge. Numbers are short and may lie beside a
 // button, words would go on below it; the wallet above hides both. What is out of sight stays there.
-static Rect PlaceInView(Rect place, Vec2 speaker, bool isSpoken) {
-    constexpr float k_words = 0.2f; // of the width
+static Rect PlaceInView(Rect place, Vec2 speaker, bool isWords) {
+    constexpr float k_short = 0.2f; // of the width
     const Rect screen = GuiManager::GetWorldSpaceRectOfScreenByRatio(0, 0, 1, 1);
     if (!screen.Contains(speaker)) return place;
-    const bool isWords = isSpoken || place.width > screen.width * k_words;
-    const Rect free = FreeView(), view = isWords ? free : screen;
+    const Rect free = FreeView(), view = isWords || place.width > screen.width * k_short ? free : screen;
     place.x = std::clamp(place.x, view.x, std::max(view.x, view.Right() - place.width));
     place.y = std::min(place.y, free.Top() - place.height);
     return place;
@@ -188,7 +187,7 @@ FloatingText* FloatingText::Create(const std::string& text, const std::string& p
     constexpr Vec2 k_gap{0.12f, 0}; // "+1" beside "+20" would read as one number
     const Vec2 room = SizeOfTilted(size * motion.growTo, Tilt(*object, motion)) + k_gap;
     const Rect wanted{rest.x - room.x / 2, rest.y - room.y / 2, room.x, room.y};
-    Rect free = PlaceInView(wanted, position.XY(), motion.follows);
+    Rect free = PlaceInView(wanted, position.XY(), !text.starts_with('+'));
     if (motion.about) free = LeaveInSight(*motion.about, free, wanted.y);
     const Rect place = FindRoomFor(free, FreeView().Top());
     if (place != wanted) // its way would cross others or the edge

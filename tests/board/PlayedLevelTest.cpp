@@ -538,6 +538,17 @@ TEST_F(PlayedLevel, WordsOverTheBoardAreNoWiderThanTheScreen) {
     EXPECT_LE(OnScreen(place.max.XY()).x, 721);
 }
 
+TEST_F(PlayedLevel, WordsComeOutFromBelowTheButtonsBesideThem) {
+    Open("Level_Start_1");
+    const Vec2 flower = Board::Instance()->LivingCells().front()->Center();
+    ShowAt(flower, {60, 400});
+    const FloatingText* text =
+        FloatingText::Create("New: Oak!", "FloatingTextPro_InfoNormal_Green", engine::Vec3(flower), {});
+    Run(1);
+    EXPECT_GE(OnScreen(text->Get<engine::TextRenderer>()->WorldBounds().min.XY()).x,
+              HudFrame::FreeField().left - 1);
+}
+
 TEST_F(PlayedLevel, ALabelStaysBelowTheWalletAndNothingCoversIt) {
     Open("Level_Start_3");
     DrawnObject& seed = *DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Dreamflower_1")).at(0);
