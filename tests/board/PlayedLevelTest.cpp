@@ -512,6 +512,19 @@ TEST_F(PlayedLevel, TheViewGoesToTheGateThatCloudsUncoverOnceTheFingerRests) {
     EXPECT_LT((View().Position2D() - aside).Length(), 0.1f) << "he goes on where he was";
 }
 
+TEST_F(PlayedLevel, WhoReadsWhatWinsTheLevelSeesIt) {
+    Open("Level_Start_2");
+    Run(3);
+    PopupManager::CloseAll();
+    const DrawnObject& gate =
+        *DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing")).front();
+    ShowAt(gate.DrawnCenter().XY(), {1500, 300});
+    Press("Objective");
+    Run(3);
+    EXPECT_TRUE(IsSeen("ToWin/What"));
+    EXPECT_LT((OnScreen(gate.DrawnCenter().XY()) - Vec2{640, 360}).Length(), 30) << "clear of the card";
+}
+
 TEST_F(PlayedLevel, AGateThatCloudsUncoverBehindButtonsComesOutFromBehindThem) {
     Open("Level_Grasslands_3");
     View().CenterAt(View().Position2D() - Vec2{0, 1});

@@ -1,8 +1,10 @@
 #include "levels/goals/Component_ToWinPanel.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/MasterObjectMover.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -17,6 +19,9 @@
 #include "ui/hud/HudButton.h"
 #include "ui/popups/CloseWithBackButton.h"
 #include "ui/widgets/Component_NGUI_UITransition.h"
+
+#include <algorithm>
+#include <utility>
 
 namespace game {
 
@@ -33,6 +38,20 @@ static const HudButton
 void Component_ToWinPanel::SetUpOnCreate() {
     Owner()->GetOrAdd<CloseWithBackButton>()->HideCallback = {this, &Component_ToWinPanel::Hide};
 }
+
+// It may stand far outside. Of several, the nearest that still sleeps counts. In the middle of the screen the
+// panel doesn't cover it.
+static void LookFor(const MatchObjectDefinition& kind) {
+    CameraManager& camera = *CameraManager::Instance();
+    const DrawnObjectLists::Objects& all = DrawnObject::ObjectsOfKind(kind);
+    if (all.empty() || camera.isLocked) return;
+    const engine::Vec3 place =
+        std::ranges::min(all, {}, [&](const DrawnObject* object) {
+            return std::pair(!object->Dead(), Distance(object->Position2D(), camera.Position2D()));
+        })->DrawnCenter();
+    if (!camera.Sees(place)) camera.SwoopTo(place.XY());
+}
+
 void Component_ToWinPanel::Show() {
     const Level* level = Game::CurrentLevel();
     const MatchObjectDefinition* object =
@@ -45,6 +64,7 @@ void Component_ToWinPanel::Show() {
     UIUtils::SafeSetText(m_label_count, std::to_string(level->Data->LevelCompletion_PrefabAmount));
     UIUtils::SafeSetText(m_label_objectName, object->Name());
     Get<Component_NGUI_UITransition>()->Show(true);
+    LookFor(*object);
 }
 void Component_ToWinPanel::Hide() {
     Get<Component_NGUI_UITransition>()->Hide();
