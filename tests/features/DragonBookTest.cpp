@@ -128,11 +128,13 @@ TEST_F(DragonBookTest, MergesThreeOfWhomTwoSleep) {
     EXPECT_FALSE(IsSeen("DragonBook")) << "nobody lives here yet";
     HatchThree();
     Put("Dragon_Leaf_3");
+    Press("Goal1");
     OpenBook();
     Press("Merge");
     Run(1);
     Press("BT_GreenButtonPressed");
     Run(6);
+    EXPECT_FALSE(IsSeen("Info/Close")) << "a card would hide who is new";
     EXPECT_EQ(Count("Dragon_Crimson_1"), 0);
     EXPECT_EQ(Count("Dragon_Crimson_2"), 1);
     EXPECT_EQ(PopupManager::CurrentDialog(), nullptr);

@@ -6,6 +6,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "game/Game.h"
+#include "levels/goals/Component_NGUI_StarQuestInfoPanel.h"
 #include "save/engine/VGSaveLoad.h"
 
 #include <algorithm>
@@ -167,6 +168,7 @@ bool DragonBook::TryMerge(std::uint64_t guid, int count) {
     CallOut(*leader);
     for (DrawnObject* partner : partners) CallOut(*partner);
     if (!leader->TryMergeWith(partners)) return false;
+    Component_NGUI_StarQuestInfoPanel::HideShown(); // he comes to watch
     CameraManager::Instance()->SetFollowTarget(leader, false, false);
     return true;
 }
