@@ -258,6 +258,24 @@ TEST_F(PlayedLevel, WhoLeftWhileTheViewWasOverTheCloudsComesBackToHisLand) {
     EXPECT_LT((View().Position2D() - land).Length(), 5);
 }
 
+TEST_F(PlayedLevel, WhoLeftOverTheSkyBetweenHisIslandsComesBackToOneOfThem) {
+    Open("Level_Home");
+    Run(1);
+    PopupManager::CloseAll(); // clouds would wait for it
+    for (const auto& [group, clouds] : Board::Instance()->Fog()->FogAreas())
+        if (clouds->Owner()->Position().x > 25) clouds->Unfog();
+    Run(15);
+    for (Cell* cell : std::vector(Board::Instance()->DeadCells())) cell->TryInstantHeal();
+    View().SetZoom(1.5f);
+    ShowAt({17.5f, 12}, {640, 360});
+    Game::SavePlace();
+    Game::Instance()->EnterLevel(Game::CurrentLevel()->Data);
+    Run(2);
+    EXPECT_TRUE(std::ranges::any_of(Board::Instance()->LivingCells(), [](const Cell* cell) {
+        return View().Sees(engine::Vec3(cell->Center()));
+    }));
+}
+
 TEST_F(PlayedLevel, ThingsStandInOrderWhileTheFirstTipIsOpen) {
     StartUp("Level_Start_4");
     Run(1);

@@ -166,12 +166,20 @@ static float HeightOfView(const Board& board, const CameraManager& camera, float
     const engine::Padding covered = HudFrame::FreeField();
     const float higher = camera.ScreenLengthToWorldLength(covered.top - covered.bottom) / 2;
     const float height = screen.y - camera.ScreenLengthToWorldLength(covered.Height());
-    const engine::Rect island = LandOf(seen), living = LandOf(board.LivingCells());
+    const engine::Rect living = LandOf(board.LivingCells()), island = seen.empty() ? living : LandOf(seen);
     const float middle = island.Center().y + higher;
     const float hidden = HiddenByGoals(board, camera, {x, middle}, (height - island.height) / 2);
 
     const float most = std::max(height - living.height, 0.f) / 2;
     return std::clamp(middle + hidden, living.Center().y + higher - most, living.Center().y + higher + most);
+}
+
+// Between two islands may lie more sky than the screen shows. Then the view goes to the nearer shore.
+static engine::Vec2 OverLivingLand(const Board& board, const CameraManager& camera, engine::Vec2 view) {
+    const Cell* shore = *std::ranges::min_element(
+        board.LivingCells(), {}, [&](const Cell* cell) { return engine::Distance(cell->Center(), view); });
+    const engine::Vec2 way = shore->Center() - view, half = camera.ScreenSizeInWorldCoords() * 0.5f;
+    return std::abs(way.x) > half.x || std::abs(way.y) > half.y ? shore->Center() : view;
 }
 
 // A narrow screen can't show all land, so it begins with the part where the player can do something. Levels
@@ -181,7 +189,7 @@ static void ShowLivingLand(const Board& board, CameraManager& camera, bool glide
     const engine::Rect living = LandOf(board.LivingCells());
     const float hidden = std::max(living.width - camera.ScreenSizeInWorldCoords().x, 0.f);
     const float x = living.Center().x - (glides ? hidden / 2 : 0);
-    const engine::Vec2 view{x, HeightOfView(board, camera, x)};
+    const engine::Vec2 view = OverLivingLand(board, camera, {x, HeightOfView(board, camera, x)});
     if (glides)
         camera.SwoopTo(view, {}, 0.04f);
     else
