@@ -1,4 +1,5 @@
 #include "engine/base/Clock.h"
+#include "engine/base/IsRecent.h"
 #include "engine/base/TextFormat.h"
 
 #include <gtest/gtest.h>
@@ -70,6 +71,14 @@ TEST(TimeSpan, IsWrittenAndReadInParts) {
     EXPECT_EQ(TimeSpan::Parse(span.ToText()), span);
     EXPECT_EQ(TimeSpan::Parse("-05:00:00"), TimeSpan::FromHours(-5));
     EXPECT_EQ(TimeSpan::Parse("5"), std::nullopt);
+}
+
+TEST(IsRecent, CountsEitherWayAndMayMeanForEver) {
+    const std::int64_t now = 1709219045, forEver = std::numeric_limits<std::int64_t>::max();
+    const auto isRecent = [&](std::int64_t noted, std::int64_t span) { return IsRecent(noted, span, now); };
+    EXPECT_TRUE(isRecent(now - 9, 10) && isRecent(now + 9, 10));
+    EXPECT_FALSE(isRecent(now - 10, 10) || isRecent(now + 10, 10) || isRecent(now, 0));
+    EXPECT_TRUE(isRecent(now - 9, forEver) && isRecent(now + 9, forEver));
 }
 
 TEST(Clock, StandsStillWhenSet) {
