@@ -2,8 +2,11 @@
 
 #include "data/currencies/Currencies.h"
 #include "engine/store/Files.h"
+#include "framework/services/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/BinaryRecord.h"
 #include "save/engine/SyncRecord.h"
+#include "save/engine/VGSaveDirectory.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
@@ -49,6 +52,16 @@ TEST_F(SaveMigrationTest, AnOldGameGoesOn) {
     EXPECT_EQ(std::to_string(Currencies::GetCurrencyAmount(CurrencyID::Emblems)),
               engine::Files::Read(DataFolder() / "notes"));
     EXPECT_FALSE(IsThere("_playerData_TEMP.txt"));
+}
+
+TEST_F(SaveMigrationTest, AnOldFolderThatCantBeReadHoldsNobodyUp) {
+    PlayEarlier([&] {
+        OpenCamp();
+        VGServices::GetDB()->SetString(VGSaveDirectory::SAVE_CURRENT_FOLDER_KEY, "old", true);
+    });
+    std::filesystem::create_directory_symlink("old", DataFolder() / "old"); // it leads nowhere but to itself
+    OpenCamp();
+    EXPECT_TRUE(Game::InHomeCampArea());
 }
 
 TEST_F(SaveMigrationTest, OnlyWhatWasTakenOverIsDeleted) {

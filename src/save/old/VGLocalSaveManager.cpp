@@ -44,7 +44,11 @@ std::map<std::string, std::string> VGLocalSaveManager::LoadAllBinaryData() const
 }
 
 int VGLocalSaveManager::GetBinaryFileCount() const {
-    return HasFolder() ? static_cast<int>(Files().size()) : 0;
+    try {
+        return HasFolder() ? static_cast<int>(Files().size()) : 0;
+    } catch (const std::exception&) { // who counts them can go on without
+        return 0;
+    }
 }
 
 void VGLocalSaveManager::DeleteBinaryFile(const std::string& id) const {

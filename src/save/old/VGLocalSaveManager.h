@@ -20,7 +20,7 @@ public:
     // By their names. A temporary file is what an interrupted write left; it counts where the file itself is
     // gone.
     std::map<std::string, std::string> LoadAllBinaryData() const;
-    int GetBinaryFileCount() const; // with the temporary ones, and those set aside
+    int GetBinaryFileCount() const; // with the temporary ones, and those set aside; 0 if unreadable
     void DeleteBinaryFile(const std::string& id) const;
     void SetAside(const std::string& id) const; // it stays, but is never read again
     void DeleteAllBinaryFiles() const;
