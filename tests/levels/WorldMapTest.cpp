@@ -175,8 +175,22 @@ TEST_F(WorldMapTest, TheNextLevelsCardLeavesTheMapToAChestThatCanBeBegun) {
     Picture("map_with_new_chest.png");
     EXPECT_FALSE(IsSeen("LevelInfoPanel/Safe/Panel/Header"));
     VictoryChestManager::StartUnlocking(0);
-    Run(1);
+    for (int tap = 0; tap < 3; ++tap) {
+        Tap({640, 40}); // on the sky
+        Run(1.5f);
+        EXPECT_FALSE(IsSeen("Play")) << "it would come up under his finger";
+    }
+    const int energy = Currencies::GetCurrencyAmount(CurrencyID::Energy);
+    while (!IsSeen("Play")) Frames(1);
     EXPECT_EQ(TextOf("LevelInfoPanel/Safe/Panel/Header"), Next().NameOnMap());
+    Run(0.2f);
+    Press("Play"); // in the moment in which it comes
+    Run(1);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), energy);
+    Press("Play");
+    Run(1);
+    EXPECT_EQ(Game::GameState(), GameStateID::InLevel);
 }
 
 TEST_F(WorldMapTest, WhoComesFromTheCampIsShownTheWayOn) {

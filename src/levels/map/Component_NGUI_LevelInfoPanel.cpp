@@ -250,7 +250,11 @@ int Component_NGUI_LevelInfoPanel::Price() const {
     return level ? WorldMapManager::GetCost(*level) : 0;
 }
 
+void Component_NGUI_LevelInfoPanel::LetTapPass() {
+    m_guard.Begin();
+}
 void Component_NGUI_LevelInfoPanel::PlayLevelButtonClicked() {
+    if (m_guard.IsOn()) return;
     if (m_currentLevelID.empty())
         return GuiManager::ErrorMessage(
             "Trying to enter level when LevelInfoPanel's current level ID is set to an empty string.");

@@ -2,6 +2,7 @@
 
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"
+#include "ui/popups/DoubleTapGuard.h"
 
 #include <string>
 #include <vector>
@@ -52,6 +53,7 @@ public:
     float Width() const; // of what it covers, in pixels of the screen; upright it covers no side
     int Price() const;   // of the way in, in chalices
     void PlayLevelButtonClicked();
+    void LetTapPass(); // one that is on its way to what the card has just covered doesn't begin the level
     void Hide();
     void TimeDragonPowerClicked();
     void PointsClicked();
@@ -70,6 +72,7 @@ private:
     void ShowWayIn(const LevelData& level);
 
     std::string m_currentLevelID;
+    DoubleTapGuard m_guard; // since it opened by itself
 };
 
 } // namespace game

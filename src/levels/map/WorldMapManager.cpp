@@ -176,9 +176,10 @@ void WorldMapManager::OnWorldFinishedLoading() {
                 location->Show(false);
     TryShowRewardsDialog();
     if (const WorldMapLocation* reset = GetLocationForLevelID(std::exchange(Game::m_levelJustReset, "")))
-        Select(*reset);
+        Offer(*reset);
     else if (mostRecentLevelId == Globals::k_homeLevelID && !HasCompletedLevelPath())
-        JumpToHighestUnlockedLevel(); // who leaves the camp wants to play on
+        if (const WorldMapLocation* highest = GetHighestUnlockedLevel())
+            Offer(*highest); // who leaves the camp wants to play on
     StartRoutine(CelebrateNewlyCompletedLevel());
 }
 
@@ -204,6 +205,11 @@ static bool IsGiftCalling() {
     return gift && gift->callsForPlayer && gift->callsForPlayer();
 }
 
+static bool IsPlayerBusy() {
+    const CameraManager* camera = CameraManager::Instance();
+    return IsGiftCalling() || ModalDialogCounter::AreAnyPopupsShowing() || (camera && !camera->PlayerRests());
+}
+
 Routine WorldMapManager::CelebrateNewlyCompletedLevel() {
     constexpr float k_LEVEL_COMPLETION_DELAY = 1.5f;
     const WorldMapLocation* next = nullptr;
@@ -223,11 +229,13 @@ Routine WorldMapManager::CelebrateNewlyCompletedLevel() {
     const bool isTold = ShowTomeTipAfter(completed->m_levelID);
     if (isTold || IsGiftCalling()) MovePawnTo(*next);
     if (isTold) co_return;
-    co_await Until{[this] {
-        return LevelInfoPanel->IsShowing() ||
-               (!IsGiftCalling() && !ModalDialogCounter::AreAnyPopupsShowing());
+    // Who has just closed a popup may be about to press what the card would cover.
+    co_await Until{[this, opensAt = 0.]() mutable {
+        constexpr double k_rest = 1.5;
+        if (IsPlayerBusy()) opensAt = Time::Now() + k_rest;
+        return LevelInfoPanel->IsShowing() || Time::Now() >= opensAt;
     }};
-    if (Game::InWorld() && !LevelInfoPanel->IsShowing()) Select(*next);
+    if (Game::InWorld() && !LevelInfoPanel->IsShowing()) Offer(*next);
 }
 
 bool WorldMapManager::ShowTomeTipAfter(const std::string& levelID) {
@@ -311,6 +319,12 @@ void WorldMapManager::Select(const WorldMapLocation& location) {
         AudioManager::Play(SoundClipId::SFX_SelectSecretLevel);
     else
         AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+}
+
+// Its card opens by itself.
+void WorldMapManager::Offer(const WorldMapLocation& location) {
+    Select(location);
+    LevelInfoPanel->LetTapPass();
 }
 
 void WorldMapManager::LookBesideCard(const WorldMapLocation& location) {

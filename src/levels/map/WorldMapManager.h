@@ -55,6 +55,7 @@ private:
     bool HasCompletedLevelPath() const;
     void MovePawnTo(const WorldMapLocation& location);
     void Select(const WorldMapLocation& location);
+    void Offer(const WorldMapLocation& location);
     void LookBesideCard(const WorldMapLocation& location);
     void ShowAt(float height);
     void ShowArrows();
