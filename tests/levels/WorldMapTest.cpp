@@ -4,6 +4,7 @@
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/Timer.h"
+#include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
@@ -14,6 +15,7 @@
 #include "engine/object/Scene.h"
 #include "engine/ui/widgets/Picture.h"
 #include "features/chests/VictoryChestManager.h"
+#include "features/chests/VictoryChestRoom.h"
 #include "features/notifications/VGNotificationPermission.h"
 #include "features/notifications/VGNotifications.h"
 #include "framework/services/Context.h"
@@ -191,6 +193,25 @@ TEST_F(WorldMapTest, TheNextLevelsCardLeavesTheMapToAChestThatCanBeBegun) {
     Press("Play");
     Run(1);
     EXPECT_EQ(Game::GameState(), GameStateID::InLevel);
+}
+
+TEST_F(WorldMapTest, AClaimedChestFliesToTheGiftsThatWaitInTheCamp) {
+    Game::CurrentLevel()->Data->TimesWon = 1;
+    VictoryChestManager::AddNewChestToInventory(*MatchObjectDefinition::Find("VictoryChest_T1"));
+    VictoryChestManager::StartUnlocking(0);
+    engine::Clock::Advance(engine::TimeSpan::FromHours(30));
+    GoToMap();
+    Run(3);
+    EXPECT_FALSE(IsSeen("LevelLoot"));
+    Component_UGUI_ModalVictoryChestRoom::Open();
+    Run(0.6f);
+    Press("Collect");
+    Run(0.3f);
+    Picture("map_chest_claimed.png");
+    EXPECT_TRUE(IsSeen("BringHomeFlight"));
+    Run(1);
+    EXPECT_FALSE(IsSeen("BringHomeFlight"));
+    EXPECT_TRUE(IsSeen("LevelLoot"));
 }
 
 TEST_F(WorldMapTest, WhoComesFromTheCampIsShownTheWayOn) {

@@ -14,7 +14,9 @@
 #include "engine/ui/widgets/ListView.h"
 #include "engine/ui/widgets/Slider.h"
 #include "features/ads/W2EManager.h"
+#include "game/Game.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/map/LevelLootWorldButton.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -124,8 +126,15 @@ void Component_UGUI_VictoryChestRoom_ChestItem::Tick() {
 void Component_UGUI_VictoryChestRoom_ChestItem::StartPressed() {
     if (VictoryChests::StartUnlocking(m_slot)) AudioManager::Play(SoundClipId::SFX_VictoryChest_TapUnlock);
 }
+void Component_UGUI_VictoryChestRoom_ChestItem::ShowWhereItGoes(const MatchObjectDefinition* chest) const {
+    if (chest && Icon && Game::InWorld()) ShowWayToCamp(chest->PrefabName, Icon->Owner()->Position());
+}
 void Component_UGUI_VictoryChestRoom_ChestItem::CollectPressed() {
-    if (VictoryChests::CollectChest(m_slot)) AudioManager::Play(SoundClipId::SFX_VictoryChest_TapCollect);
+    const MatchObjectDefinition* chest = VictoryChests::GetKind(m_slot);
+    if (VictoryChests::CollectChest(m_slot)) {
+        AudioManager::Play(SoundClipId::SFX_VictoryChest_TapCollect);
+        ShowWhereItGoes(chest);
+    }
     if (auto* popup = Owner()->GetInParents<IModalDialog>())
         popup->Hide(); // the chest is on its way to the board
 }
@@ -139,10 +148,10 @@ void Component_UGUI_VictoryChestRoom_ChestItem::BuyPressed() {
         return PopupManager::Show(std::make_shared<PurchaseConfirmationDefinition>(m_slot),
                                   PopupAdditionMode::STACK);
     if (auto* popup = Owner()->GetInParents<IModalDialog>()) popup->Hide();
-    if (VictoryChests::BuyChest(m_slot))
-        AudioManager::Play(SoundClipId::SFX_VictoryChest_UnlockNow);
-    else
-        Currencies::ShowNotEnoughPremiumCurrency();
+    const MatchObjectDefinition* chest = VictoryChests::GetKind(m_slot);
+    if (!VictoryChests::BuyChest(m_slot)) return Currencies::ShowNotEnoughPremiumCurrency();
+    AudioManager::Play(SoundClipId::SFX_VictoryChest_UnlockNow);
+    ShowWhereItGoes(chest);
 }
 
 // --- The room ---

@@ -49,6 +49,7 @@ public:
     void Tick() override;
 
 private:
+    void ShowWhereItGoes(const MatchObjectDefinition* chest) const;
     void ShowFinds();
     void ShowTime();
 
