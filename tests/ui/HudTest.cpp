@@ -219,6 +219,13 @@ TEST_F(ArrivalTest, AtMostTwoComeInARowAndNoneIsLost) {
     }
 }
 
+TEST_F(ArrivalTest, NothingIsSoldToWhoComesBackFromAVisit) {
+    s_duePopups = {"Bundle", "Gift"};
+    gate->Arrive(UIPanelManager::State::InFriendCamp);
+    EXPECT_EQ(Arrive(), std::vector<std::string>{"Gift"});
+    EXPECT_EQ(Arrive(), std::vector<std::string>{"Bundle"});
+}
+
 TEST_F(ArrivalTest, WhatIsOnItsWayMayComeALittleLater) {
     s_isEventComing = true;
     for (const float secondsLate : {5.f, 15.f}) {

@@ -42,7 +42,7 @@ void ArrivalPopupGate::Arrive(UIPanelManager::State place) {
     m_opensAt = engine::Time::Now() + boardFirst;
     m_turnsLeft = 2;
     m_onTheirWay = 0;
-    m_hasOffered = false;
+    m_mayOffer = std::exchange(m_place, place) != UIPanelManager::State::InFriendCamp;
     SetEnabled(true);
 }
 
@@ -93,14 +93,14 @@ void ArrivalPopupGate::ShowNext() {
     while (!m_waiting.empty()) {
         const ArrivalPopupInfo& info = *m_waiting.front();
         m_waiting.erase(m_waiting.begin());
-        if (info.isForSale && (m_hasOffered || IsOfferTooMuch(info))) continue;
+        if (info.isForSale && (!m_mayOffer || IsOfferTooMuch(info))) continue;
         if (!TryShowOnArrival(info)) {
             if (MayStillCome(info)) later.push_back(&info);
             continue;
         }
         --m_turnsLeft;
         ++m_onTheirWay;
-        m_hasOffered |= info.isForSale;
+        m_mayOffer &= !info.isForSale;
         if (info.turn == ArrivalTurn::News)
             engine::Preferences::SetInt(k_dayOfNews, VGDate::Today());
         else

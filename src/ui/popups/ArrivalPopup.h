@@ -37,7 +37,8 @@ public:
 
 // The gate for them: at most two in a row, one of them for sale. Tips and whatever else opens meanwhile
 // count, too. Then the player plays, and the others wait for the next arrival. So do those whose answer comes
-// late. News that sell something wait for a day that had no other news.
+// late. News that sell something wait for a day that had no other news, and nothing is sold to who comes back
+// from a visit.
 class ArrivalPopupGate : public engine::Component {
     COMPONENT(ArrivalPopupGate, engine::Component)
 public:
@@ -50,12 +51,13 @@ private:
     void ShowNext();
     bool MayStillCome(const ArrivalPopupInfo& info) const;
 
+    UIPanelManager::State m_place = UIPanelManager::State::Uninitialized;
     std::vector<const ArrivalPopupInfo*> m_waiting;
     std::weak_ptr<ModalDialogDefinition> m_latest; // that has opened
     int m_onTheirWay = 0;                          // of those shown here
     double m_opensAt = 0;
     int m_turnsLeft = 0;
-    bool m_hasOffered = false;
+    bool m_mayOffer = true;
 };
 
 } // namespace game
