@@ -82,7 +82,8 @@ TEST_F(DailyQuestTest, ZazoComesWithTheSecondVisitAndTradesOnceWhereverTheGameIs
         EXPECT_EQ(Count("Zazo_Ship"), 1);
         EXPECT_FALSE(Quests::CollectAvailableItemsFromCamp());
         LookAtShip();
-        TapShip();
+        Press("NGUI_InWorld_DailyQuest_Progress"); // its sign
+        Run(0.5f);
         Press("Claim");
     });
     OpenCamp();

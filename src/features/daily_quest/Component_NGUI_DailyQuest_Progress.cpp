@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Badge.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Slider.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "sound/AudioManager.h"
@@ -20,7 +21,9 @@ void Component_NGUI_DailyQuest_Progress::SetItemIcon(const std::string& kind) {
 
 void Component_NGUI_DailyQuest_Progress::SetProgress(int current, int requested) {
     UIUtils::SafeSetSlider(progress, requested > 0 ? float(current) / float(requested) : 1);
-    if (current >= requested) return ShowCheckmark("Script/Daily_Quest_Complete");
+    const bool isDone = current >= requested;
+    Get<engine::Picture>()->touchable = isDone; // until then the land behind it can be moved there
+    if (isDone) return ShowCheckmark("Script/Daily_Quest_Complete");
     UIUtils::SafeSetText(progressLabel, std::to_string(current) + " / " + std::to_string(requested));
     UIUtils::SafeSetActive(doneCheckmark.Get(), false);
     UIUtils::SafeSetActive(itemIcon.Get(), true);
@@ -48,6 +51,9 @@ void Component_NGUI_DailyQuest_Progress::ShowCollectState() {
 void Component_NGUI_DailyQuest_Progress::OnClickGiveNow() {
     AudioManager::Play(SoundClipId::SFX_Zazo_TapGiveButton);
     DailyQuestManager::CollectAvailableItemsFromCamp();
+}
+void Component_NGUI_DailyQuest_Progress::OnClickSign() {
+    DailyQuestManager::OnTap();
 }
 
 } // namespace game

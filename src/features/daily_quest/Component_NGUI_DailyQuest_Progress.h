@@ -34,7 +34,8 @@ public:
     void ShowCollectState(); // a tap on what it belongs to gives the reward
 
     void OnClickGiveNow();
-    METHODS(Component_NGUI_DailyQuest_Progress, OnClickGiveNow)
+    void OnClickSign(); // once all is there: as a tap on the ship
+    METHODS(Component_NGUI_DailyQuest_Progress, OnClickGiveNow, OnClickSign)
 
 private:
     void ShowCheckmark(const char* term);
