@@ -308,7 +308,10 @@ TEST_F(TomeTipTest, EachShippedTipComesOnceHoweverItIsClosed) {
         if (tip->LayoutPrefab == "CustomTomeTipContainer_UGUI") continue; // it stands beside what it shows
         ASSERT_TRUE(TomeTipManager::ShowDialog(id)) << id;
         Run(0.5f);
+        const Vec2 next = tip->Steps.size() > 1 ? PlaceOf("Buttons/Next") : PlaceOf("Buttons/Done");
         for (std::size_t page = 1; page < tip->Steps.size(); ++page) Press("Buttons/Next");
+        EXPECT_LT(engine::Distance(PlaceOf("Buttons/Done"), next), 5)
+            << id << " takes the button from his finger";
         EXPECT_TRUE(isOnScreen()) << id;
         EXPECT_NE(TextOf(text()), tip->Steps.back().m_locKey_body) << id << " has no text";
         EXPECT_LT(PlaceOf(text()).y, wholeScreen / 2) << id << " isn't a slim strip";
