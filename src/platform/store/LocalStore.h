@@ -17,6 +17,7 @@ public:
 
     bool IsReachable() const override { return IsOpen && m_hasBooks; }
     bool IsAsking() const override;
+    std::string Note() const override { return "Store/PlayMoney"; }
     void Connect(std::vector<StoreProductDefinition> wanted, Answers answers) override;
     std::vector<StoreProduct> Products() const override;
     void Purchase(const std::string& productId, const std::string& purpose) override;

@@ -35,6 +35,7 @@ public:
     virtual ~Store() = default;
     virtual bool IsReachable() const = 0; // now; most need a network
     virtual bool IsAsking() const = 0;    // a window of its own is open, and the player takes his time
+    virtual std::string Note() const { return {}; } // what players should know of its prices; a term
     virtual void Connect(std::vector<StoreProductDefinition> wanted, Answers answers) = 0;
     virtual std::vector<StoreProduct> Products() const = 0; // that it sells, as the player reads them now
     // One product may be sold for several things: the purpose tells which.

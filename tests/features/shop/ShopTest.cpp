@@ -209,6 +209,17 @@ TEST_F(ShopTest, ABuildingMakesTheNextDearerOnceItIsBought) {
     EXPECT_EQ(price(), "100");
 }
 
+TEST_F(ShopTest, NobodyNeedFearThatGemsCostRealMoney) {
+    OpenCamp();
+    OpenShop(ShopTabType::Gem);
+    Pictures("shop_play_money");
+    EXPECT_EQ(TextOf("Hint"), "Play money: nothing here ever costs real money.");
+    Press("Close");
+    Run(1);
+    OpenShop(ShopTabType::Gem);
+    EXPECT_FALSE(IsSeen("Hint")) << "he knows it";
+}
+
 TEST_F(ShopTest, WhatMakesThingsDearerIsSaidLongEnoughEachTime) {
     OpenCamp();
     GiveMoney();

@@ -259,11 +259,16 @@ void ShopWindow::BT_BasketTap() {
 // --- Gems ---
 
 void ShopWindow::ShowHint() {
-    const bool isWanted = m_shop->ShowCannotAffordRedirect && SellsGems(m_open);
+    static bool s_knowsPrices = false; // since the start
     UIUtils::SafeSetActive(Hint.Get(), false);
-    if (isWanted) Say("Shop/MoreGems");
+    if (!SellsGems(m_open)) return;
+    const std::string note = Billing::Store().Note();
+    if (m_shop->ShowCannotAffordRedirect)
+        Say("Shop/MoreGems");
+    else if (!note.empty() && !std::exchange(s_knowsPrices, true))
+        Say(note);
 }
-void ShopWindow::Say(const char* term) {
+void ShopWindow::Say(const std::string& term) {
     UIUtils::SafeSetActive(Hint.Get(), true);
     UIUtils::SafeSetText(Hint->GetInChildren<Label>(), Localization::Translate(term));
     Tween::StopNamed(Hint, "Said"); // the end of the one before

@@ -90,7 +90,7 @@ private:
     void ShowShelf(const std::optional<VGScrollPosition>& place);
     void ShowPinned(const Item& item);
     void ShowHint();
-    void Say(const char* term);
+    void Say(const std::string& term);
     bool HasOldGoods() const;
     void Refresh();
     void ShowTimes();
