@@ -1,6 +1,7 @@
 #include "features/dragon_book/DragonBook.h"
 #include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"
+#include "board/grid/Board.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
@@ -138,6 +139,18 @@ TEST_F(DragonBookTest, MergesThreeOfWhomTwoSleep) {
     EXPECT_EQ(Count("Dragon_Crimson_1"), 0);
     EXPECT_EQ(Count("Dragon_Crimson_2"), 1);
     EXPECT_EQ(PopupManager::CurrentDialog(), nullptr);
+}
+
+TEST_F(DragonBookTest, MergesThoseWhoWereSentAwayOverTheLand) {
+    Begin();
+    for (int i = 0; i < 3; ++i) {
+        Put("Dragon_Crimson_1");
+        Monster::Monsters.back()->SetRootPosition(Vec2{-10, float(i)});
+    }
+    EXPECT_TRUE(DragonBook::TryMerge(Monster::Monsters.front()->GUID(), 3));
+    Run(6);
+    ASSERT_EQ(Count("Dragon_Crimson_2"), 1);
+    EXPECT_TRUE(Board::Instance()->GetCell(Monster::Monsters.front()->Position2D())) << "not in the sky";
 }
 
 // One is sold while the player thinks.

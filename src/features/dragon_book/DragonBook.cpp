@@ -2,6 +2,8 @@
 
 #include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
@@ -167,6 +169,10 @@ bool DragonBook::TryMerge(std::uint64_t guid, int count) {
 
     CallOut(*leader);
     for (DrawnObject* partner : partners) CallOut(*partner);
+    // Who was sent away comes back over the land: the others join him there, and the player wants to see it.
+    const Board& board = *Board::Instance();
+    if (const engine::Vec2 place = leader->Position2D(); !board.GetCell(place))
+        leader->SetRootPosition(board.GetCellNear(place)->Center());
     if (!leader->TryMergeWith(partners)) return false;
     Component_NGUI_StarQuestInfoPanel::HideShown(); // he comes to watch
     CameraManager::Instance()->SetFollowTarget(leader, false, false);
