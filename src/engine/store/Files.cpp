@@ -4,6 +4,7 @@
 #include <cerrno>
 #include <cstring>
 #include <fcntl.h>
+#include <mutex>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -16,6 +17,7 @@ namespace fs = std::filesystem;
 struct Folders {
     Path data, content;
     std::vector<Path> laterContent; // the latest last
+    std::mutex laterLock;           // servers look for files while more comes
 };
 // Asked for before main begins, and by threads that are still at work when it ends.
 Folders& TheFolders() {
@@ -137,16 +139,21 @@ void SetContentFolder(const Path& folder) {
 }
 
 void AddContentFolder(const Path& folder) {
+    const std::lock_guard lock(TheFolders().laterLock);
     TheFolders().laterContent.push_back(folder);
 }
 void RemoveContentFolder(const Path& folder) {
+    const std::lock_guard lock(TheFolders().laterLock);
     std::erase(TheFolders().laterContent, folder);
 }
 
 Path FindContent(const Path& relative) {
-    const std::vector<Path>& later = TheFolders().laterContent;
-    for (auto folder = later.rbegin(); folder != later.rend(); ++folder)
-        if (Exists(*folder / relative)) return *folder / relative;
+    {
+        const std::lock_guard lock(TheFolders().laterLock);
+        const std::vector<Path>& later = TheFolders().laterContent;
+        for (auto folder = later.rbegin(); folder != later.rend(); ++folder)
+            if (Exists(*folder / relative)) return *folder / relative;
+    }
     return Exists(ContentFolder() / relative) ? ContentFolder() / relative : Path();
 }
 

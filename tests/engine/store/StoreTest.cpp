@@ -5,6 +5,9 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <thread>
+
 namespace engine {
 namespace {
 
@@ -90,6 +93,18 @@ TEST_F(StoreTest, FilesAreReadWrittenAndMoved) {
     EXPECT_EQ(Files::ReadIfThere(file), std::nullopt);
     EXPECT_THROW(Files::Read(file), FileError);
     EXPECT_THROW(Files::List(folder.Path() / "nowhere"), FileError);
+}
+
+TEST_F(StoreTest, ContentIsFoundWhileMoreComes) {
+    std::atomic<bool> isOver = false;
+    std::thread server([&] {
+        while (!isOver) Files::FindContent("nothing");
+    });
+    const auto folder = [](int i) { return "a folder with a name that needs memory " + std::to_string(i); };
+    for (int i = 0; i < 500; ++i) Files::AddContentFolder(folder(i));
+    for (int i = 0; i < 500; ++i) Files::RemoveContentFolder(folder(i));
+    isOver = true;
+    server.join();
 }
 
 } // namespace
