@@ -127,7 +127,8 @@ void MusicManager::MakeWay(float seconds) {
     Player().MakeWay(seconds);
 }
 void MusicManager::FadeInDefault() {
-    Player().FadeIn(k_defaultFadeTime);
+    if (!s_next.clip) return Player().FadeIn(k_defaultFadeTime);
+    s_next.isSilentAtFirst = false; // the old one goes on fading out
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 #include "sound/MusicManager.h"
 #include "tests/GameTest.h"
 
+#include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/object/Scene.h"
 #include "game/Game.h"
@@ -32,6 +33,19 @@ TEST_F(GameTest, MusicPlaysWhereThePlayerIsAndCanBeSwitchedOff) {
     MusicManager::StartTrack();
     Run(3.1f);
     EXPECT_FLOAT_EQ(music->volume, full) << "also when it is the same piece";
+}
+
+// Dragons who slept while the player was away wake in the first second of a visit.
+TEST_F(GameTest, TheMusicOfANewPlaceComesWhoeverWakesMeanwhile) {
+    Game::SetGameState(GameStateID::WorldMap);
+    MusicManager::StartTrack();
+    Run(3.1f);
+    Game::SetGameState(GameStateID::InFriendCamp);
+    MusicManager::StartTrack();
+    Run(0.5f);
+    MusicManager::TryStartOrContinueTrack();
+    Run(1);
+    EXPECT_EQ(engine::Scene::FindFirst<engine::AudioSource>()->clip->Name(), "music_friend");
 }
 
 // Many merges at once are a chord, not a roar.
