@@ -461,6 +461,8 @@ TEST_F(LevelEndTest, WhatWasBoughtOutlivesALevelThatIsLostOrBegunAnew) {
             Start(Globals::k_firstLevelID);
             const Goods bought{.objects = {"Chest_2"}, .bubbleLabel = "Any", .levelID = Current().ID};
             bought.Give([] { return true; });
+            LootOrb::Create({"Life_Particle_1_Root"}, {})->SetLabel("Script/ComboBonus"); // for this land
+            Frames(2);
             Current().SetState(end);
         });
     RestartTest::Start(); // on the map

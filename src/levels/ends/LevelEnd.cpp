@@ -135,8 +135,9 @@ static Routine LeaveIn(float seconds) {
 
 // --- What the player keeps ---
 
-// Labelled bubbles came from elsewhere, say from the shop: nobody loses what he paid for. Only a victory
-// counts what the goals gave, and chalices for which there was no room.
+// Labelled bubbles came from elsewhere, say from the shop: nobody loses what he paid for. Those that he
+// earned by merging are for this land. Only a victory counts what the goals gave, and chalices for which
+// there was no room.
 static std::vector<SaveData_DrawnObject> UnopenedThings(bool isWon) {
     constexpr const char* k_chalice = "Energy_1_Root";
     std::vector<SaveData_DrawnObject> things;
@@ -144,7 +145,8 @@ static std::vector<SaveData_DrawnObject> UnopenedThings(bool isWon) {
         const bool isChalice = !object->Dead() && object->GetOriginalPrefabName() == k_chalice;
         if (object->ShouldSave() && !object->CanBringHome() && // that is asked for
             ((isWon && (IsFromGoal(*object) || isChalice)) ||
-             (object->ObjectLabel() && object->Get<LootOrb>())))
+             (object->ObjectLabel() && object->Get<LootOrb>() &&
+              object->m_lootOrbSource != LootOrbSource::Player)))
             things.push_back(object->GetSaveDataObject());
     }
     return things;
