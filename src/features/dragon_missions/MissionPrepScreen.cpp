@@ -358,8 +358,7 @@ void PrepScreen::BT_OnAddBoosterClicked() {
                            engine::ReplaceAll(Localization::Translate(
                                                   "Dialogs/DragonMissions_MissionDetails_BuySuccessBooster"),
                                               "{Booster Name}", name),
-                           CurrencyID::Premium, booster->GemCost, true, kind, false, buy, {},
-                           Action(Currencies::ShowNotEnoughPremiumCurrency)),
+                           CurrencyID::Premium, booster->GemCost, true, kind, false, buy),
                        PopupAdditionMode::STACK);
 }
 

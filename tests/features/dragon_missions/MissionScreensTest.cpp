@@ -177,6 +177,24 @@ TEST_F(MissionScreens, SellNoBoxToWhoTapsThemFast) {
     EXPECT_LT(Currencies::GetCurrencyAmount(CurrencyID::Premium), 100);
 }
 
+TEST_F(MissionScreens, LeadOnceToTheGemsThatABoosterLacks) {
+    OpenCamp();
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 0, true);
+    OpenMap();
+    PopupFactory::ShowDragonMissionsPrep("Mission_01");
+    Run(1);
+    for (const char* button : {"BoosterPlace", "BoosterCard", "BoosterSelect/Add", "Confirm"}) {
+        Press(button);
+        Run(1);
+    }
+    EXPECT_EQ(TextOf("Header"), "Not enough gems");
+    for (int popup = 0; popup < 2; ++popup) { // that, and the shop
+        PressKey(engine::Key::Escape);
+        Run(1);
+    }
+    EXPECT_FALSE(PopupManager::CurrentDefinition());
+}
+
 TEST_F(MissionScreens, CountEachScrollOnceThoughTheNextComesWhileItLands) {
     OpenCamp();
     ASSERT_TRUE(Missions::TryStartDragonMission(Choose("Mission_01", {Hatch("Dragon_Crimson_4").GUID()})));
