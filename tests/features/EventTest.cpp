@@ -24,6 +24,7 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/goals/Goal.h"
 #include "save/engine/SaveEvents.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/features/EventFixture.h"
@@ -72,6 +73,37 @@ TEST_F(EventTest, IsPlayedUntilItEndsUnderAnOpenWindowAndNothingIsLost) {
     Run(6);
     EXPECT_EQ(Count(first.kind), before + first.count);
     EXPECT_EQ(Events::userEventData.at(0).m_eventProgress, 16);
+}
+
+TEST_F(EventTest, AllGoalsOfItsLandBringOneMoreGiftOnce) {
+    OpenCamp();
+    const auto play = [&] {
+        EventPopups::OpenEvent();
+        Run(1);
+        Press("Play");
+        Run(3);
+    };
+    const auto isToldOfGift = [] {
+        const auto popup = PopupManager::CurrentDefinition();
+        return popup && popup->PrefabName == "ModalFinalEventMissionReward";
+    };
+    play();
+    std::string toldAfter;
+    int reached = 0;
+    for (const auto& goal : Game::CurrentLevel()->Data->AllStarGoals()) {
+        goal->Skip(false);
+        Run(2);
+        ++reached;
+        if (isToldOfGift()) toldAfter += std::to_string(reached) + " ";
+        PopupManager::CloseAll();
+    }
+    EXPECT_EQ(toldAfter, "2 6 ") << "while it is still to come, and when it does";
+    Game::Request_LoadHome();
+    Run(6);
+    play();
+    Game::Request_LoadHome();
+    Run(6);
+    EXPECT_EQ(Count("Dragon_Star_0"), 1);
 }
 
 TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
