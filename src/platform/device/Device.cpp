@@ -153,7 +153,7 @@ float BatteryLevel() {
 std::string Locale() {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(variable);
-        const std::string locale = value ? engine::Split(value, '.')[0] : "";
+        const std::string locale(value ? std::string_view(value, std::strcspn(value, ".@")) : "");
         if (locale.size() >= 5 && locale[2] == '_') return locale;
     }
     return "en_US";

@@ -12,6 +12,7 @@
 #include "framework/services/ServiceLocator.h"
 #include "levels/Level.h"
 #include "platform/attribution/InstallAttribution.h"
+#include "platform/device/Device.h"
 #include "tests/SocialTest.h"
 #include "tests/features/shop/FittingTexts.h"
 #include "texts/Localization.h"
@@ -65,6 +66,14 @@ protected:
         return names;
     }
 };
+
+// Which laws hold for him depends on it.
+TEST(Device, KnowsThePlayersCountry) {
+    for (const char* locale : {"de_AT", "de_AT.UTF-8", "de_AT@euro"}) {
+        setenv("LC_ALL", locale, 1);
+        EXPECT_EQ(platform::Device::Locale(), "de_AT");
+    }
+}
 
 TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
     Serve("legal", [](engine::Json& legal) {
