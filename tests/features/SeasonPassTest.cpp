@@ -123,6 +123,19 @@ TEST_F(SeasonPassTest, ItOpensAtTheFirstRewardThatWaits) {
     EXPECT_NEAR(PlaceOf("Quest5").x, 590, 60); // the middle of the track
 }
 
+TEST_F(SeasonPassTest, TheTrackStaysWhereThePlayerMovedIt) {
+    OpenCamp();
+    OpenSeason();
+    Drag({900, 300}, {500, 300});
+    Run(0.3f); // it glides on
+    const float place = PlaceOf("Quest10").x;
+    Press("GoldPass/Buy");
+    Run(1);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_NEAR(PlaceOf("Quest10").x, place, 1);
+}
+
 TEST_F(SeasonPassTest, ItsGemsComeHoweverManyThereAre) {
     OpenCamp();
     const auto gems = [] { return Currencies::GetCurrencyAmount(CurrencyID::Premium); };

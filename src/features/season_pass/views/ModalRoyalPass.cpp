@@ -52,8 +52,8 @@ void ModalRoyalPass::Fill(const ModalRoyalPassDefinition& definition) {
     ShowBeacon(season->Config);
     ShowQuest();
     CelebrateNewQuest();
-    if (!QuestView || !Quests) return;
-    if (definition.ScrollPosition) return QuestView->SetPosition(*definition.ScrollPosition);
+    if (!QuestView || !QuestView->content || !Quests) return;
+    if (definition.TrackPlace) return QuestView->content->SetAnchoredPosition(*definition.TrackPlace);
     const int waiting = Progress::GetFirstClaimableQuestId();
     const int row = waiting > 0 ? waiting - 1 : Progress::GetLastCompletedQuestId();
     engine::Layout::Update(*QuestView->Owner()); // until then all rows stand at the start
@@ -149,13 +149,15 @@ void ModalRoyalPass::CelebrateNewQuest() {
 }
 
 void ModalRoyalPass::Tick() {
-    if (!IsShowing() || engine::Time::RealNow() < m_nextCheck) return;
+    if (!IsShowing()) return;
+    if (QuestView && QuestView->content)
+        static_cast<ModalRoyalPassDefinition&>(*m_definition).TrackPlace =
+            QuestView->content->AnchoredPosition();
+    if (engine::Time::RealNow() < m_nextCheck) return;
     m_nextCheck = engine::Time::RealNow() + 1;
     if (!RoyalPassManager::IsSeasonRunning()) return Hide();
     const SeasonQuestData* quest = Progress::GetActiveQuest();
     if (m_shownQuest != (quest ? quest->Id : 0)) ShowQuest();
-    if (QuestView)
-        static_cast<ModalRoyalPassDefinition&>(*m_definition).ScrollPosition = QuestView->Position();
 }
 
 void ModalRoyalPass::OnActivateClicked() {

@@ -17,7 +17,7 @@ class TimeLeft;
 struct ModalRoyalPassDefinition : ModalDialogDefinition {
     ModalRoyalPassDefinition() : ModalDialogDefinition("RoyalPassMainUI") {}
 
-    std::optional<engine::Vec2> ScrollPosition; // where the player left it, when something was stacked on it
+    std::optional<engine::Vec2> TrackPlace; // where the player left it, when something was stacked on it
 };
 
 // The season: its quests one after the other, the rewards of each, and what the gold pass adds.
