@@ -1,5 +1,6 @@
 #include "board/objects/kinds/CategoryID.h"
 #include "data/currencies/Currencies.h"
+#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/ShopV2ExperimentData.h"
@@ -11,6 +12,7 @@
 #include "game/Game.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/features/shop/CampShopping.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 #include <fmt/format.h>
@@ -164,6 +166,20 @@ TEST_F(ShopTest, OpensAtZazosElseWhereItWasLeftButNotOnGems) {
     EXPECT_EQ(visit(Undefined), Tab::Build);
     MeetZazo();
     EXPECT_EQ(visit(Undefined), Tab::Zazo);
+}
+
+TEST_F(ShopTest, AnUprightShelfStaysWhereItWasUnderAMessage) {
+    engine::Screen::SetSize(720, 1280);
+    OpenCamp();
+    OpenShop(ShopTabType::Gem);
+    Drag({360, 500}, {360, 900});
+    Run(0.6f); // it glides on
+    const float place = PlaceOf("gems_6").y;
+    PopupFactory::ShowMessage("Script/Button_Okay", "");
+    Run(1);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_NEAR(PlaceOf("gems_6").y, place, 1);
 }
 
 TEST_F(ShopTest, ADoubleClickBuysOneThing) {

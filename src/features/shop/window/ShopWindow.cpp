@@ -87,11 +87,12 @@ void ShopWindow::TurnTo(int tab, bool fromCannotAfford) {
 
 void ShopWindow::Open(int tab) {
     const bool comesBack = std::exchange(m_shop->OpenTab, tab) == tab && m_shop->Place;
+    if (!comesBack) m_shop->Place.reset();
     if (const int before = std::exchange(m_open, tab);
         before != tab && before != ShopWindowDefinition::k_noTab)
         OnLeft(before);
     Arrange();
-    ShowShelf(comesBack ? m_shop->Place : std::nullopt);
+    ShowShelf(m_shop->Place);
     ShowHint();
     if (tab == ShopWindowDefinition::k_noTab) return;
     MarkSeen(tab);
@@ -218,7 +219,10 @@ void ShopWindow::ShowTimes() {
 
 void ShopWindow::Tick() {
     if (!IsShowing()) return;
-    if (RectTransform::Of(Panel)->Size() != m_arrangedFor) ShowTabAnew();
+    if (RectTransform::Of(Panel)->Size() != m_arrangedFor) {
+        Arrange();
+        ShowShelf(m_shop->Place);
+    }
     if (Time::Now() >= m_nextRefresh) Refresh();
     m_shop->Place = List->SaveScrollPosition();
     FillBasket();
