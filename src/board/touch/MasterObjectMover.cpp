@@ -242,6 +242,8 @@ void MasterObjectMover::LateTick() {
     const CameraManager* camera = CameraManager::Instance();
     if (!camera) return;
     if (!IsHoldingPress()) m_finger = InputManager::MainFinger();
+    if (InputManager::InputJustPressed(KeyInputID::MainAction))
+        m_press = {InputManager::MouseFingerPosition(), engine::Time::Now()};
     TellWhoHoldsIt();
     if (LostItsFinger()) {
         LetGo();
@@ -291,10 +293,11 @@ void MasterObjectMover::TickNone() {
     CheckForTouchingDeadLand();
 }
 
-// A press near the edge of the screen is for the land. When it lifts without having moved that, it was a tap
-// on what lies there.
+// A press near the edge of the screen is for the land, or holds the device. A tap is for what lies there.
 bool MasterObjectMover::TryTapAtEdge() {
-    if (MainActionResidesInsideSelectionArea()) return false;
+    const bool isTap = engine::Time::Now() - m_press.time <= k_tapSeconds &&
+                       !InputManager::IsDrag(m_press.place, InputManager::MouseFingerPosition());
+    if (!isTap || MainActionResidesInsideSelectionArea()) return false;
     DrawnObject* target = InputManager::ObjectUnderCursor();
     if (!target || !target->IsInASelectableState()) return false;
     TrySelectObject(target);

@@ -78,6 +78,10 @@ private:
     engine::Vec2 m_originalClickPointOffsetFromRoot; // from there to the object's root
     Timer m_tapTimer{k_tapSeconds};
     int m_numTaps = 0;
+    struct {
+        engine::Vec2 place; // in pixels
+        double time = 0;
+    } m_press;                                    // when it began
     std::optional<int> m_finger;                  // to which the current press belongs
     bool m_playerRecentlyDraggedOrScaled = false; // the camera, since the current press
     bool m_ignoringInputUntilMouseUp = false;     // pressed while something covered the level, or zooming

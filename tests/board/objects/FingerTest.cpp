@@ -23,7 +23,20 @@
 namespace game {
 namespace {
 
-class Finger : public ObjectFixture {};
+class Finger : public ObjectFixture {
+protected:
+    // Moves the view until the object lies at the edge of the screen, and tells where.
+    Vec2 ShowAtEdge(const DrawnObject& object) {
+        constexpr Vec2 k_edge{20, 360};
+        CameraManager& camera = *CameraManager::Instance();
+        camera.bounds = {{-100, -100, -100}, {100, 100, 100}};
+        const Vec2 shown = CameraManager::Camera()->ScreenToWorld(k_edge).XY();
+        camera.Owner()->SetPosition(
+            engine::Vec3(camera.Position2D() + object.DrawnCenter().XY() - shown, -10));
+        Frames();
+        return k_edge;
+    }
+};
 
 TEST_F(Finger, WhatStandsInTheWayGoesToTheNearestFreeCells) {
     Open(8, 8);
@@ -76,30 +89,37 @@ TEST_F(Finger, MovesTheLandAtTheEdgeOfTheScreenButTapsWhatLiesThere) {
     Open(8, 8);
     const DrawnObject* seed = Put("Dreamflower_1", 4, 4);
     engine::Ref<DrawnObject> chest = Put("Chest_1", 5, 2);
-    CameraManager& camera = *CameraManager::Instance();
-    camera.bounds = {{-100, -100, -100}, {100, 100, 100}};
-    const auto atEdge = [&](const DrawnObject& object) {
-        const Vec2 edge{20, 360};
-        const Vec2 shown = CameraManager::Camera()->ScreenToWorld(edge).XY();
-        camera.Owner()->SetPosition(
-            engine::Vec3(camera.Position2D() + object.DrawnCenter().XY() - shown, -10));
-        Frames();
-        return edge;
-    };
     const MetaCell place = seed->m_metaCell;
-    const Vec2 before = atEdge(*seed);
+    const Vec2 before = ShowAtEdge(*seed);
     Drag(before, before + Vec2{200, 0});
     Run(1);
     EXPECT_EQ(seed->m_metaCell, place);
     EXPECT_GT(OnScreen(seed->Position2D()).x, 150) << "the land moves";
 
-    Tap(atEdge(*seed));
+    Tap(ShowAtEdge(*seed));
     Frames(2);
     EXPECT_TRUE(seed->Selected());
-    Tap(atEdge(*chest));
+    Tap(ShowAtEdge(*chest));
     Frames(2);
     EXPECT_TRUE(!chest || chest->IsDying()) << "it opens";
     EXPECT_EQ(seed->m_metaCell, place) << "it isn't sent there";
+}
+
+// Hands hold the device there.
+TEST_F(Finger, TakesNothingAtTheEdgeThatItOnlyReachesOrRestsOn) {
+    Open(8, 8);
+    const engine::Ref<DrawnObject> chest = Put("Chest_1", 2, 5);
+    const Vec2 edge = ShowAtEdge(*chest);
+    const auto isLeftAlone = [&] { return chest && !chest->IsDying() && !chest->Selected(); };
+    CameraManager::Instance()->isLocked = true; // else the land would follow
+    Drag(OnScreen(4, 3), edge);
+    Frames(2);
+    EXPECT_TRUE(isLeftAlone());
+    TouchDown(edge);
+    Run(2);
+    TouchUp();
+    Frames(2);
+    EXPECT_TRUE(isLeftAlone());
 }
 
 TEST_F(Finger, TakesNothingElseWhenWhatItHeldIsGone) {
