@@ -394,6 +394,21 @@ TEST_F(PlayedLevel, WhoReachesForAThingWhileTheViewMovesByItselfGetsWhatHeSaw) {
     }
 }
 
+// Some stand in the world, and would slip away from below the finger.
+TEST_F(PlayedLevel, AViewThatMovesByItselfStopsWhereAButtonIsPressed) {
+    Open("Level_Start_1");
+    Run(2);
+    const Vec2 button = AddButton();
+    View().SwoopTo(View().Position2D() + Vec2{3, 0});
+    Frames(20);
+    const Vec2 view = View().Position2D();
+    TouchDown(button);
+    EXPECT_EQ(View().Position2D(), view);
+    TouchUp();
+    Run(2);
+    EXPECT_NE(View().Position2D(), view) << "it goes on once he rests";
+}
+
 TEST_F(PlayedLevel, TheViewStaysWhereItWasLedLast) {
     Open("Level_Start_1");
     Run(2);

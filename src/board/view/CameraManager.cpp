@@ -304,7 +304,7 @@ void CameraManager::YieldToFinger() {
     const bool isOnWidget = InputManager::NGUI_HasPriority() || InputManager::IsActiveTouchOverUgui();
     if (!BoardHere() && (isOnWidget || InputManager::IsZoomDisabled)) return; // a map moves on
     const bool leads = m_move.state >= CameraStateID::GlideToFollowTarget;
-    if ((leads || m_zooming.IsRunning()) && !m_seen.empty()) {
+    if ((leads || m_zooming.IsRunning()) && !isOnWidget && !m_seen.empty()) {
         MoveTo(m_seen.front().position);
         SetZoom(m_seen.front().zoom);
     }
