@@ -4,9 +4,11 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/CategoryID.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/draw/Renderer.h"
@@ -102,6 +104,27 @@ TEST_F(GoodsTest, InABubbleDontHideTheDragonsHomeWithTheirLabel) {
         return engine::Rect{bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
     };
     EXPECT_FALSE(areaOf(label->WorldBounds()).Intersects(areaOf(engine::BoundsOf(*home->Root()))));
+}
+
+TEST_F(GoodsTest, InABubbleStayInViewThoughTheirLabelHidesSomething) {
+    OpenCamp();
+    const Board::Cells empty = Board::Instance()->EmptyLivingCells();
+    const Cell* free =
+        *std::ranges::max_element(empty, {}, [](const Cell* cell) { return cell->Center().y; });
+    const Vec2 before = free->Center() - Vec2{0, 1.8f};
+    const Cell* seen = *std::ranges::min_element(
+        empty, {}, [&](const Cell* cell) { return Distance(cell->Center(), before); });
+    const MatchObjectDefinition& mushroom = *MatchObjectDefinition::Find("Mushroom_1");
+    for (const Cell* cell : empty)
+        if (cell != free && cell != seen)
+            mushroom.CreateInMetaCell(MetaCell(cell->XIndex(), cell->YIndex(), mushroom), false,
+                                      ItemSource::Untracked, false);
+    CameraManager::Instance()->SetZoom(1);
+    CameraManager::Instance()->CenterAt(seen->Center());
+    Frames();
+    Goods{.objects = {"Chest_2"}, .bubbleLabel = "Dialogs/ShopV2_OrbLabel"}.Give([] { return true; });
+    Run(2);
+    EXPECT_EQ(DrawnObject::ObjectsOfCategory(CategoryID::LootOrbs).back()->Position2D(), seen->Center());
 }
 
 TEST_F(GoodsTest, AreNotPaidForWhenAKillComesBeforeTheyAreGiven) {

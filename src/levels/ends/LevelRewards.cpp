@@ -56,22 +56,29 @@ void Level::AttachRewardOrbParticles(DrawnObject& orb) {
         sparkles->SetLocalPosition({0, 0.3f, 0.2f});
 }
 
-// How many steps aside it is worth not to lay a bubble's label over what stands behind that place. More would
-// lead out of sight.
+// Around what the player sees or is led to.
+static bool IsInView(const CameraManager& camera, engine::Vec2 middle, engine::Vec2 place) {
+    constexpr float k_free = 0.4f; // of the screen, to each side: buttons stand at its edges
+    const engine::Vec2 way = place - middle, reach = camera.ScreenSizeInWorldCoords() * k_free;
+    return std::abs(way.x) < reach.x && std::abs(way.y) < reach.y;
+}
+
+// How many steps aside it is worth not to lay a bubble's label over what stands behind that place.
+static constexpr std::ptrdiff_t k_mostStepsToSpare = 3;
 static float StepsToSpare(engine::Vec2 place, const std::vector<engine::Vec2>& things) {
     constexpr engine::Rect k_behindLabel{-1.3f, 0.1f, 2.6f, 1.2f}; // seen from the place
-    constexpr std::ptrdiff_t k_most = 3;
     const auto hidden = std::ranges::count_if(
         things, [&](engine::Vec2 thing) { return k_behindLabel.Contains(thing - place); });
-    return float(std::min(hidden, k_most));
+    return float(std::min(hidden, k_mostStepsToSpare));
 }
 
 // Near the middle of the screen, where nothing hides it, and beside other bubbles and the bars of clouds and
-// buildings, so that each can be read.
-static engine::Vec2 PlaceForBubble(const DrawnObject& bubble, engine::Vec2 middle) {
+// buildings, so that each can be read. Yet it stays on the screen where there is room.
+static engine::Vec2 PlaceForBubble(const DrawnObject& bubble, const CameraManager& camera) {
     constexpr engine::Vec2 k_size{2.2f, 1.2f}; // with its label
     constexpr engine::Vec2 k_belowLabel{0, -0.9f};
     constexpr float k_farAway = 1000;
+    const engine::Vec2 middle = camera.ComingScreenCenter();
     std::vector<engine::Vec2> others;
     for (const auto& bar : Board::InWorldUIRoot()->Children())
         others.push_back(bar->Position().XY() + k_belowLabel);
@@ -83,12 +90,13 @@ static engine::Vec2 PlaceForBubble(const DrawnObject& bubble, engine::Vec2 middl
     for (const DrawnObject* thing : DrawnObject::All())
         if (thing->m_metaCell) things.push_back(thing->Position2D());
     const auto distance = [&](const Cell* cell) {
+        const engine::Vec2 place = cell->Center();
         const bool isTaken = std::ranges::any_of(others, [&](engine::Vec2 other) {
-            const engine::Vec2 way = cell->Center() - other;
+            const engine::Vec2 way = place - other;
             return std::abs(way.x) < k_size.x && std::abs(way.y) < k_size.y;
         });
-        return engine::Distance(cell->Center(), middle) + (isTaken ? k_farAway : 0) +
-               StepsToSpare(cell->Center(), things);
+        return engine::Distance(place, middle) + (isTaken ? k_farAway : 0) +
+               (IsInView(camera, middle, place) ? StepsToSpare(place, things) : float(k_mostStepsToSpare));
     };
     const Board& board = *Board::Instance();
     const Board::Cells& cells =
@@ -97,22 +105,15 @@ static engine::Vec2 PlaceForBubble(const DrawnObject& bubble, engine::Vec2 middl
     return best == cells.end() ? middle : (*best)->Center();
 }
 
-static bool IsInView(const CameraManager& camera, engine::Vec2 place) {
-    constexpr float k_free = 0.4f; // of the screen, to each side: buttons stand at its edges
-    const engine::Vec2 way = place - camera.ScreenCenterWorldCoords(),
-                       reach = camera.ScreenSizeInWorldCoords() * k_free;
-    return std::abs(way.x) < reach.x && std::abs(way.y) < reach.y;
-}
-
 // Whoever looks elsewhere, as at the clouds, is shown what he got.
 void Level::DropLevelLootOrb(DrawnObject& orb) {
     AttachRewardOrbParticles(orb);
     CameraManager* camera = CameraManager::Instance();
     if (!camera || orb.RequiresCellPlacement()) return orb.SwoopToFreeMetaCell();
-    const engine::Vec2 place = PlaceForBubble(orb, camera->ComingScreenCenter());
+    const engine::Vec2 place = PlaceForBubble(orb, *camera);
     orb.SwoopOffGridTo(place.x, place.y, false, false);
     const bool isFree = camera->State() == CameraStateID::Idle && !MasterObjectMover::IsDraggingObject();
-    if (isFree && !IsInView(*camera, place)) camera->SwoopTo(place);
+    if (isFree && !IsInView(*camera, camera->ScreenCenterWorldCoords(), place)) camera->SwoopTo(place);
 }
 
 void Level::DropFromAbove(DrawnObject& reward) {
