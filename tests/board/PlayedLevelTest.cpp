@@ -409,6 +409,19 @@ TEST_F(PlayedLevel, AViewThatMovesByItselfStopsWhereAButtonIsPressed) {
     EXPECT_NE(View().Position2D(), view) << "it goes on once he rests";
 }
 
+TEST_F(PlayedLevel, APressLeavesTheZoomThatThePlayerHasJustChosen) {
+    Open("Level_Start_1");
+    Run(2);
+    View().SwoopTo(View().Position2D() + Vec2{3, 0});
+    Frames(20);
+    Events::PointerMove({640, 300});
+    Events::Wheel({0, 1});
+    Frames(5);
+    const float zoom = View().Zoom();
+    TouchDown({640, 300});
+    EXPECT_EQ(View().Zoom(), zoom);
+}
+
 TEST_F(PlayedLevel, TheViewStaysWhereItWasLedLast) {
     Open("Level_Start_1");
     Run(2);

@@ -460,6 +460,7 @@ void CameraManager::CheckForZoom() {
     m_zooming.Stop();
     m_zoomWay.reset();
     m_rested = 0;
+    m_seen.clear(); // no press takes him back to before
     InputManager::PreZoom();
     const engine::Vec3 underMouse = InputManager::MouseFingerPositionWorldSpace();
     const Board* board = BoardHere();
