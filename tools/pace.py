@@ -36,6 +36,8 @@ def column(names, name):
 
 
 LEVELS, BUILDINGS = table("Levels", "Level_ID"), table("Catalog_Build", "Save_ID")
+GLOBALS = {name: row["Value"] for name, row in table("Globals", "Variable").items()}
+CHALICES, CHALICE_TIME = int(GLOBALS["Base Energy Storage"]), 60 * int(GLOBALS["Energy Every N Minutes"])
 
 PLAYERS, DAYS = 200, 30
 
@@ -136,7 +138,7 @@ def storage_price(storages): return building_price("Gold_Storage", storages)
 class Player:
     def __init__(self, seed, minutes):
         self.r, self.seconds = random.Random(seed), minutes * 60
-        self.coins, self.stone, self.gems, self.chalices = 95, 30, 200, 18
+        self.coins, self.stone, self.gems, self.chalices = 95, 30, 200, CHALICES + 8
         self.coin_cap, self.stone_cap = 500, 250
         self.things = {(c, l): 0 for c in CHAINS for l in range(1, CHAINS[c][0] + 1)}
         self.dragons = {(b, l): 0 for b in BREEDS for l in range(5)}
@@ -339,19 +341,27 @@ class Player:
             self.get("stone", 2)
             self.get("Crystal")
             self.get("chest")
-        return 30 + minutes * 60 * self.r.uniform(0.8, 1.25)      # 30: stars, rewards, map
+        return self.pass_time(30 + minutes * 60 * self.r.uniform(0.8, 1.25))      # 30: stars, rewards, map
+
+    def pass_time(self, seconds):
+        self.chalices = max(self.chalices, min(CHALICES, self.chalices + seconds / CHALICE_TIME))
+        return seconds
 
     def play_levels(self, day, time):
         played = 0
-        while played < self.seconds // 900:
+        for_camp = self.seconds / 2 - 60          # he likes both
+        while True:
             timed = bool(self.timed) and played == 0 and (not self.road or day % 2 == 0)
             level = self.timed[0][0] if timed else self.road[0] if self.road else self.r.choice(ROAD)
-            if self.chalices < level[1] or time < (level[2] + 14) * 60:
+            if played and time < level[2] * 60 + for_camp:
+                break
+            if self.chalices < level[1]:
+                self.count("stopped")
                 break
             self.chalices -= level[1]
             played += 1
             if timed and self.timed[0][1] < 3:
-                time -= 30 + level[2] * 60
+                time -= self.pass_time(30 + level[2] * 60)
                 if self.r.random() < 0.7:         # else out of time
                     self.timed[0][1] += 1
                     self.stars += 1
@@ -393,7 +403,7 @@ class Player:
                 self.won.append(level[0])
             self.count("played", len(START))
         else:
-            self.chalices = max(self.chalices, 10)
+            self.chalices = max(self.chalices, CHALICES)
             self.claim_daily(day)
             time = self.play_levels(day, time - 60)
         self.camp(time)
@@ -404,7 +414,7 @@ class Player:
             "coins": self.coins, "stone": self.stone, "gems": self.gems, "chalices": self.chalices,
             "eggs bought": sum(self.bought.values()), "homes": sum(self.homes), "temples": self.temples,
             "earned coins": 0, "earned stone": 0, "earned gems": 0, "harvests": 0, "merges": 0, "played": 0,
-            "idle": 0, "lost": 0, "bought": 0, "built": 0, **self.today})
+            "idle": 0, "lost": 0, "bought": 0, "built": 0, "stopped": 0, **self.today})
 
 
 def longest_pause(uses):
@@ -423,8 +433,8 @@ def check(players):
     if max(b - a for a, b in zip(news, news[1:])) > 3:
         broken.append("more than three days without a new thing")
     days = [d for p in players for d in p.days]
-    if min(d["played"] for d in days) < 1:
-        broken.append("a day without a level: the chalices ran dry")
+    if any(d["stopped"] for d in days):
+        broken.append("chalices stop a player who wants to go on")
     if max(d["idle"] for d in days) > 3:
         broken.append("more than three idle minutes in the camp")
     if any(statistics.median(p.days[day]["dead"] for p in players) < 5 for day in range(DAYS)):

@@ -50,7 +50,7 @@ TEST_F(CurrencyViewsTest, EnergyComesWhileItsCountdownIsOnTheScreen) {
     EXPECT_EQ(TextOf("Energy/Next"), "3s");
     Run(4.5f);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), 4);
-    EXPECT_EQ(TextOf("Energy/Next"), "30m");
+    EXPECT_EQ(TextOf("Energy/Next"), "3m");
 }
 
 TEST_F(CurrencyViewsTest, EnergyComesBackWhileTheMachineSleeps) {
@@ -89,7 +89,7 @@ TEST_F(CurrencyViewsTest, EnergyIsRefilledForGems) {
     Press("Confirm");
     Run(0.5f);
     EXPECT_EQ(Amount(CurrencyID::Energy), 10);
-    EXPECT_EQ(Amount(CurrencyID::Premium), 86);
+    EXPECT_EQ(Amount(CurrencyID::Premium), 93);
 }
 
 TEST_F(CurrencyViewsTest, AVideoForEnergyCountsAsDeclinedHoweverItsOfferCloses) {

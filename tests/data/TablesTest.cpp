@@ -45,7 +45,7 @@ TEST_F(TablesTest, ShippedTablesLoadWithoutAComplaint) {
     LootTable::LoadLootTables();
     LootListDefinition::LoadPredefinedBundles();
     EXPECT_EQ(LogText(), "");
-    EXPECT_EQ(Currencies::_k_energyEveryNSeconds, 1800);
+    EXPECT_EQ(Currencies::_k_energyEveryNSeconds, 180);
     EXPECT_GT(Globals::CurrencyBaseStorageAmounts[CurrencyID::Emblems], 95);
 }
 

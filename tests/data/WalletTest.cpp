@@ -62,7 +62,8 @@ TEST_F(WalletTest, ChangesAreToldInTheNextFrame) {
 }
 
 TEST_F(WalletTest, EnergyComesBackWithTime) {
-    EXPECT_EQ(Amount(CurrencyID::Energy), 18); // a new player has more than fits
+    EXPECT_EQ(Amount(CurrencyID::Energy),
+              Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy) + 8); // a new player
     Currencies::_k_energyEveryNSeconds = 300;
     Set(CurrencyID::Energy, 2, 10);
     Currencies::s_nextEnergyTime = TimeStamp(-10);
@@ -86,7 +87,7 @@ TEST_F(WalletTest, AnExperimentChangesEnergyAtTheNextStart) {
         {{"chaliceCap", 12}, {"chaliceCostByLevelId", {{"Level_2", 3}, {"Level_3", "much"}}}});
     StartWallet();
     EXPECT_EQ(Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy), 12);
-    EXPECT_EQ(Currencies::_k_energyEveryNSeconds, 1800);
+    EXPECT_EQ(Currencies::_k_energyEveryNSeconds, 180);
     EXPECT_EQ(ChaliceTestManager::GetChaliceCostForLevel("Level_2", 1), 3);
     EXPECT_EQ(ChaliceTestManager::GetChaliceCostForLevel("Level_3", 1), 1);
 }

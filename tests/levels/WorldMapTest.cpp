@@ -321,12 +321,14 @@ TEST_F(WorldMapTest, WhoHasNoEnergyLearnsThatBeforeHeIsAskedAboutReminders) {
     Run(6);
     ASSERT_FALSE(PopupManager::CurrentDialog());
     Level::UnlockedAnyCamps = true;
+    const int untilThird =
+        int(Currencies::s_nextEnergyTime->SecondsLeft()) + 2 * Currencies::k_energyEveryNSeconds();
     Press("Play");
     Run(1);
     Picture("not_enough_energy.png");
-    EXPECT_THAT(TextOf("Frame/Body"), testing::EndsWith(Timer::GetDisplayString(
-                                          3 * float(Currencies::k_energyEveryNSeconds()), false, 2, true)))
-        << "when the third comes, not the next";
+    EXPECT_THAT(TextOf("Frame/Body"),
+                testing::EndsWith(Timer::GetDisplayString(float(untilThird), false, 2, true)))
+        << "not when the next comes";
     EXPECT_TRUE(IsSeen("Confirm")) << "a refill";
     PressKey(engine::Key::Escape);
     Run(1);
