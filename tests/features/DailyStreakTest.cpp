@@ -208,7 +208,9 @@ TEST_F(DailyStreakTest, RemindersSayWhatIsReady) {
     Unlock();
     DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
     DailyQuestManager::OnEnterCamp();
-    VictoryChestManager::AddNewChestToInventory(*MatchObjectDefinition::Find("VictoryChest_T2"));
+    MatchObjectDefinition& chest = *MatchObjectDefinition::Find("VictoryChest_T2");
+    chest.TimedUnlockSeconds = 3600;
+    VictoryChestManager::AddNewChestToInventory(chest);
     VictoryChestManager::StartUnlocking(0);
     ASSERT_TRUE(Claim());
     VGNotifications::SetLocalNotifications(true);
