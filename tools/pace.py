@@ -186,6 +186,10 @@ class Player:
         else:
             self.stone = amount
 
+    def known_breed(self):
+        known = {b: weight for b, (weight, levels) in BREEDS.items() if len(self.won) >= levels}
+        return self.r.choices(list(known), list(known.values()))[0]
+
     def get(self, what, n=1):
         for _ in range(n):
             if what == "coin":
@@ -193,8 +197,7 @@ class Player:
             elif what == "stone":
                 self.earn("stone", self.r.choice((1, 1, 4)))
             elif what == "egg":
-                known = {b: weight for b, (weight, levels) in BREEDS.items() if len(self.won) >= levels}
-                self.dragons[self.r.choices(list(known), list(known.values()))[0], 0] += 1
+                self.dragons[self.known_breed(), 0] += 1
             elif what == "chest":
                 for thing in self.r.choices(("coin", "stone", "egg", "Dreamflower", "Crystal"), (5, 3, 1, 2, 1), k=3):
                     self.get(thing)
@@ -337,6 +340,7 @@ class Player:
         self.get("coin", merges // 4)
         if len(self.won) >= 6:                    # from Level_Grasslands_3 on: things to take home and a timed chest
             self.get("egg", 1 + (self.r.random() < 0.3))
+            self.dragons[self.known_breed(), 1] += 1     # one that hatched there comes along
             self.get("coin", 3)
             self.get("stone", 2)
             self.get("Crystal")

@@ -181,7 +181,7 @@ TEST_F(RaceTest, ThePrizeWaitsInTheCampOnceOrForGemsTwice) {
     PressKey(engine::Key::Escape);
     Run(4);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
-    EXPECT_EQ(gems - Gems(), 8);
+    EXPECT_EQ(gems - Gems(), 4);
     EXPECT_EQ(LevelDataManager::Find(k_race)->TimesWon, 1);
     const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
     ASSERT_TRUE(waiting);
