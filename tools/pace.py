@@ -24,7 +24,7 @@ def table(name, key):
         return {row[key]: row for row in csv.DictReader(rows)}
 
 
-def column(names, name):
+def column(names, name, kind=int):
     """The numbers of some objects. They may stand in any table that has the column."""
     found = {}
     for file in sorted(TABLES.glob("_Data_*.csv")):
@@ -32,7 +32,7 @@ def column(names, name):
             for row in csv.DictReader(rows):
                 if row.get("Prefab") in names and row.get(name):
                     found.setdefault(row["Prefab"], float(row[name]))
-    return [int(found[prefab]) for prefab in names]
+    return [kind(found[prefab]) for prefab in names]
 
 
 LEVELS, BUILDINGS = table("Levels", "Level_ID"), table("Catalog_Build", "Save_ID")
@@ -94,7 +94,7 @@ DEAD_HP = [int(row["Dead_HP"]) for row in table("Tiles_Land", "Dead_Level").valu
 BREEDS = {"Crimson": (4, 0), "Leaf": (3, 4), "Water": (3, 6), "Violet": (1, 6), "Stone": (2, 13), "Mushroom": (1, 19)}
 POWER = column([f"Dragon_Crimson_{level}" for level in range(5)], "Dragon_Power")  # the same for all breeds
 WORK = [0, 12, 16, 22, 30]                      # harvests until a dragon sleeps; 6 more when newly hatched
-SLEEP = [0, 10, 7, 5, 4]                        # minutes for one sleeper, by level of the home
+SLEEP = [0] + column([f"MonsterHouse_{level}" for level in range(1, 5)], "Float_Register_2", float)   # minutes for one
 
 # Chains: levels, first level that dragons harvest (NEVER: none), what a harvest gives (with its weight).
 NEVER = 9

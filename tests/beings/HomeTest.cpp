@@ -25,9 +25,11 @@
 namespace game {
 namespace {
 
-// The player's camp with one house of ten minutes' sleep, in which nobody lives yet.
+// The player's camp with one house, in which nobody lives yet.
 class Homes : public RestartTest {
 protected:
+    static constexpr int k_sleep = 120; // seconds, in that house
+
     void Begin() {
         Game::TutorialOn = false;
         StartUp("Level_Home");
@@ -79,7 +81,7 @@ TEST_F(Homes, TiredDragonsSleepThereUntilTheyCanWorkAgain) {
     Frames(2);
     EXPECT_EQ(TextOf("NGUI_InWorld_ProgressMeter_Sleep/Header").substr(0, 8), "Sleeping");
     EXPECT_TRUE(IsSeen("NGUI_InWorld_ProgressMeter_Sleep/SpeedUp"));
-    Pass(590);
+    Pass(k_sleep - 10);
     EXPECT_FALSE(dragon.IsActive());
     Pass(11);
     Frames(3);
@@ -101,7 +103,7 @@ TEST_F(Homes, TheCampsMusicWaitsForTheFirstWhoWakes) {
     MusicManager::StartTrack(); // as who comes back while all sleep
     Run(4);
     EXPECT_EQ(volume(), 0);
-    Pass(601);
+    Pass(k_sleep + 1);
     Run(2);
     EXPECT_GT(volume(), 0);
 }
@@ -109,6 +111,7 @@ TEST_F(Homes, TheCampsMusicWaitsForTheFirstWhoWakes) {
 // Three sleepers of ten minutes each; the first has 299 seconds left.
 TEST_F(Homes, GemsWakeAllAtOnceButOnlySleepers) {
     Begin();
+    Home().Get<DrawnObject>()->Definition->FloatRegister2 = 10;
     PutToBed({"Dragon_Leaf_1", "Dragon_Water_1", "Dragon_Sun_1"});
     Currencies::Credit(CurrencyID::Premium, 100);
     const int gems = Gems();
@@ -143,12 +146,12 @@ TEST_F(Homes, SleepGoesOnWhileTheGameIsClosed) {
         VGSaveLoad::SavePlayerData();
         Game::Instance()->OnAppPaused(true);
     });
-    engine::Clock::Advance(engine::TimeSpan::FromSeconds(600 * 5 / 2)); // one and a half sleeps too late
+    engine::Clock::Advance(engine::TimeSpan::FromSeconds(k_sleep * 5 / 2)); // one and a half sleeps too late
     Start();
     Frames(2);
     ASSERT_EQ(Monster::Monsters.size(), 3u);
     EXPECT_EQ(Home().Sleepers.size(), 1u);
-    EXPECT_NEAR(Home().SecondsLeft(), 300, 30);
+    EXPECT_NEAR(Home().SecondsLeft(), k_sleep / 2, 20);
     EXPECT_EQ(std::ranges::count_if(Monster::Monsters,
                                     [](const Monster* dragon) { return dragon->m_workCapacityLeft > 0; }),
               2);
@@ -158,11 +161,11 @@ TEST_F(Homes, SleepGoesOnWhileTheGameIsClosed) {
 TEST_F(Homes, SleepGoesOnWhileTheMachineSleepsOrItsClockIsSet) {
     Begin();
     PutToBed({"Dragon_Leaf_1", "Dragon_Water_1", "Dragon_Sun_1"});
-    Pass(600 * 5 / 2);
+    Pass(k_sleep * 5 / 2);
     EXPECT_EQ(Home().Sleepers.size(), 1u);
-    EXPECT_NEAR(Home().SecondsLeft(), 300, 30);
+    EXPECT_NEAR(Home().SecondsLeft(), k_sleep / 2, 20);
     Pass(-86400);
-    EXPECT_LE(Home().SecondsLeft(), 600);
+    EXPECT_LE(Home().SecondsLeft(), k_sleep);
 }
 
 TEST_F(Homes, NobodyIsLostWithAHouse) {
@@ -215,7 +218,7 @@ TEST_F(Homes, KeepDragonsInsideWhileTooManyAreOut) {
     Game::CampAutonomyOn = false; // three may be out
     PutToBed({"Dragon_Leaf_1", "Dragon_Leaf_1"});
     for (int i = 0; i < 3; ++i) Dragon("Dragon_Stone_1", false);
-    Pass(601);
+    Pass(k_sleep + 1);
     EXPECT_EQ(AwakeCount(), 3u);
     EXPECT_EQ(Home().Relaxers.size(), 1u);
     Home().Tapped(); // another one makes room

@@ -75,7 +75,7 @@ TEST_F(ReminderTest, TellWhenTheCampIsReadyForThePlayer) {
     KnowAnswers(DataFolder(), {"hc_cloud_isle"});
     StartUp("Level_Start_1");
     Run(1);
-    SaveData_DrawnObject home{.m_prefabName = "MonsterHouse_1"}; // in which a dragon sleeps for ten minutes
+    SaveData_DrawnObject home{.m_prefabName = "MonsterHouse_1"}; // in which a dragon sleeps for two minutes
     home.m_monsterHomeComponent = SaveData_MonsterHome{
         .m_sleeperGuids = {1, 2, 3}, .m_sleepTimeAppointment = TimeStamp(100).GetSaveDataObject()};
     SaveData_Level camp;
@@ -84,7 +84,7 @@ TEST_F(ReminderTest, TellWhenTheCampIsReadyForThePlayer) {
     CloudIsleManager::Saved.BeaconUnlocked = true;
     VGNotifications::SetLocalNotifications(true);
     Moments::Run(MomentID::Paused);
-    EXPECT_NE(Plan().find("awake@1300 "), std::string::npos) << Plan();
+    EXPECT_NE(Plan().find("awake@340 "), std::string::npos) << Plan();
     EXPECT_NE(Plan().find("cloudIsle_beacon_reset@93"), std::string::npos) << "tomorrow at two: " << Plan();
 }
 
