@@ -94,7 +94,7 @@ TEST_F(RewardsFromElsewhereTest, BoughtBuildingsComeAsTheirSites) {
     EXPECT_EQ(DrawnObject::Buildables(), sites) << "dragons look for work there";
     const auto* work = sites.front()->Get<Component_Constructible>();
     EXPECT_EQ(work->m_targetDefinition->PrefabName, "MonsterHouse_1");
-    EXPECT_EQ(work->m_timeLeft.TimeLeft(), 150);
+    EXPECT_EQ(work->m_timeLeft.TimeLeft(), 30);
 }
 
 } // namespace

@@ -205,24 +205,24 @@ TEST_F(ShopTest, ABuildingMakesTheNextDearerOnceItIsBought) {
     PlayEarlier([&] {
         OpenCamp();
         GiveMoney();
-        EXPECT_EQ(price(), "100");
+        EXPECT_EQ(price(), "85");
         OpenShop(ShopTabType::Build);
         Press("Dragon_Home");
         Frames(1);
-        EXPECT_EQ(TextOf("Dragon_Home/Line/Price"), "140") << "in the basket";
-        EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Stone), 130);
+        EXPECT_EQ(TextOf("Dragon_Home/Line/Price"), "110") << "in the basket";
+        EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Stone), 145);
         Press("Close");
         Run(1);
     });
     OpenCamp();
-    EXPECT_EQ(price(), "140") << "in the bubble";
+    EXPECT_EQ(price(), "110") << "in the bubble";
     for (DrawnObject* bubble : std::vector(DrawnObject::ObjectsOfCategory(CategoryID::LootOrbs)))
         bubble->Tapped();
     Run(1);
     DrawnObject* site = DrawnObject::Buildables().at(0);
-    EXPECT_EQ(price(), "140") << "on its site";
+    EXPECT_EQ(price(), "110") << "on its site";
     site->DestroyDrawnObject_Immediate(DeathReasonID::None);
-    EXPECT_EQ(price(), "100");
+    EXPECT_EQ(price(), "85");
 }
 
 TEST_F(ShopTest, NobodyNeedFearThatGemsCostRealMoney) {
