@@ -117,6 +117,8 @@ FLOWER_LIFE = [0, 0, 2.5, 6, 15, 45, 125, 340]  # life set free by a new flower 
 ORB_LIFE = [0, 3, 12, 45, 160, 560]
 FRUIT_PRICE = dict(zip((3, 4), column(["Fruit_3", "Fruit_4"], "Sell_Value")))
 
+GOAL_GEMS = int(table("Loot_Lists", "List_ID")["Gift_Camp_Goal"]["Count_1"])
+CASE_PRICE = column(["Green_Tree_4"], "Dupe_Cost")[0]
 EGGS = table("Catalog_Shop", "Save_ID")
 SHOP = {breed: tuple(int(EGGS[f"egg_{breed.lower()}"][name]) for name in ("Cost", "Perma_Increment", "Stars_to_Unlock"))
         for breed in ("Crimson", "Leaf", "Water", "Violet")}                    # coins, dearer by, stars
@@ -201,6 +203,7 @@ class Player:
             elif what == "chest":
                 for thing in self.r.choices(("coin", "stone", "egg", "Dreamflower", "Crystal"), (5, 3, 1, 2, 1), k=3):
                     self.get(thing)
+                self.earn("gems", int(self.r.random() < 0.25))
             else:
                 self.things[what, 1] += 1
 
@@ -325,7 +328,7 @@ class Player:
             self.toward_star -= 25 + 2 * self.camp_stars
             self.camp_stars += 1
             self.get("chest")
-            self.earn("gems", 1)
+            self.earn("gems", GOAL_GEMS)
 
     def open_one(self, name):
         self.opened[name] = len(self.days) + 1
@@ -385,7 +388,7 @@ class Player:
     def claim_daily(self, day):
         if "daily streak" in self.opened:
             self.get(self.r.choice(("egg", "egg", "chest", "Dreamflower")))
-            self.earn("gems", 10 * (day % 7 == 0))
+            self.earn("gems", 20 * (day % 7 == 0))
         if "quest ship" in self.opened:           # wants things of middle levels
             self.get("egg", 2)
             for wanted in (("Fruit", 1), ("Mushroom", 2), ("Green_Tree", 2)):
@@ -394,7 +397,7 @@ class Player:
             if name in self.opened:
                 self.get(reward)
         if self.gems > 100 and day % 2:           # a glass case: the same thing once more
-            self.gems -= 15
+            self.gems -= CASE_PRICE
             self.things["Green_Tree", 4] += 1
 
     def play_day(self, day):

@@ -72,10 +72,10 @@ TEST_F(DupeTest, AMergeInTheCampBringsASecondOneForGems) {
     const std::size_t tulips = All("Dreamflower_3").size();
     TapThe(k_closed);
     Picture("dupe_offer.png");
-    EXPECT_EQ(TextOf("Cost"), "4");
+    EXPECT_EQ(TextOf("Cost"), "2");
     Press("Buy");
     Run(0.5f);
-    EXPECT_EQ(Gems(), gems - 4);
+    EXPECT_EQ(Gems(), gems - 2);
     EXPECT_EQ(All(k_closed).size(), 0u);
 
     Leave(); // a bought one waits
@@ -95,11 +95,11 @@ TEST_F(DupeTest, NotInLevelsOfTheMap) {
 
 TEST_F(DupeTest, WithoutEnoughGemsNothingChanges) {
     MergeBuds();
-    Currencies::SetCurrencyAmount(CurrencyID::Premium, 3, true);
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 1, true);
     TapThe(k_closed);
     Press("Buy");
     Run(0.5f);
-    EXPECT_EQ(Gems(), 3);
+    EXPECT_EQ(Gems(), 1);
     EXPECT_EQ(All(k_closed).size(), 1u);
 }
 
