@@ -75,10 +75,10 @@ TIMED = {after: with_chalices(level) for after, level in TIMED.items()}
 
 # What the camp's dragon power opens; and the lands that want a key, which stays on the keyhole.
 MEADOW = [(1, "first clouds"), (3, "high meadow"), (6, "low meadow"), (12, "sunny slope")]   # its first land, in steps
-GATES = [(2, "daily streak"), (5, "dragon book"), (8, "friends"), (10, "quest ship"), (15, "cloud isle"),
-         (18, "South Shore"), (25, "quick events"), (35, "parachutes"), (42, "West Wood"), (50, "dragon missions"),
-         (70, "live event"), (85, "egg bank"), (100, "East Cliffs"), (115, "dragon house"), (135, "season"),
-         (150, "dens"), (200, "North Gardens"), (225, "camp event")]
+GATES = [(2, "daily streak"), (5, "dragon book"), (8, "friends"), (14, "quest ship"), (15, "cloud isle"),
+         (18, "South Shore"), (25, "quick events"), (35, "parachutes"), (42, "West Wood"), (60, "dragon missions"),
+         (70, "live event"), (85, "egg bank"), (115, "dragon house"), (135, "season"), (150, "dens"),
+         (190, "East Cliffs"), (225, "camp event"), (280, "North Gardens")]
 GATES = sorted(GATES + MEADOW)
 KEYS = {"Rain Hollow": ("Mushroom", 3), "Old Orchard": ("Green_Tree", 6), "Crystal Steps": ("Crystal", 6)}
 
@@ -415,7 +415,7 @@ class Player:
             time = self.play_levels(day, time - 60)
         self.camp(time)
         self.days.append({
-            "day": day, "levels": len(self.won), "stars": self.stars + self.camp_stars, "power": self.power(),
+            "day": day, "levels": len(self.won), "ahead": len(self.road), "stars": self.stars + self.camp_stars, "power": self.power(),
             "dragons": self.hatched(), "healed": self.healed, "dead": len(self.dead),
             "full %": 100 * self.occupied() / self.living, "most alike": max(self.things.values()),
             "coins": self.coins, "stone": self.stone, "gems": self.gems, "chalices": self.chalices,
@@ -428,20 +428,22 @@ def longest_pause(uses):
     return max(map(len, "".join("x" if n else "." for n in uses).split("x")))
 
 
-def check(players):
+def check(players, minutes):
     """What the plan promises. Each line is a promise that was broken."""
     broken = []
     news = sorted(statistics.median(p.opened.get(name, 99) for p in players)
                   for name in [g[1] for g in GATES if g not in MEADOW] + list(KEYS))
     if news[-1] > DAYS:
         broken.append("something never opens within the month")
-    if max(news.count(day) for day in news) > 2:
-        broken.append("more than two new things on one day")
+    if max(news.count(day) for day in news) > 2 * max(1, minutes / 30):
+        broken.append("more than two new things in half an hour")
     if max(b - a for a, b in zip(news, news[1:])) > 3:
         broken.append("more than three days without a new thing")
     days = [d for p in players for d in p.days]
     if any(d["stopped"] for d in days):
         broken.append("chalices stop a player who wants to go on")
+    if statistics.median(p.days[13]["ahead"] for p in players) < 1:
+        broken.append("the last level is won within two weeks")
     if max(d["idle"] for d in days) > 3:
         broken.append("more than three idle minutes in the camp")
     if any(statistics.median(p.days[day]["dead"] for p in players) < 5 for day in range(DAYS)):
@@ -483,7 +485,7 @@ def main():
     for what, name in GATES + [(f"{c}_{l}", name) for name, (c, l) in KEYS.items()]:
         when = sorted(p.opened.get(name, 99) for p in players)
         print(f"{what!s:>14}  {name:16}", *(f"{when[len(when) * part // 10]:3}" for part in (1, 5, 9)))
-    broken = check(players)
+    broken = check(players, options.minutes)
     print("\n" + ("\n".join("BROKEN: " + line for line in broken) or "All promises hold."))
     return bool(broken)
 

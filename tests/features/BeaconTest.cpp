@@ -60,11 +60,11 @@ TEST_F(BeaconTest, PlayersReadWhatOpensNext) {
                                "hc_dragonhouse", "hc_royalpass_beacon"});
     RestartTest::OpenCamp();
     std::vector<std::string> steps;
-    for (int power = 12; power < 135; ++power)
+    for (int power = 14; power < 135; ++power)
         if (const std::string next = DragonPowerGoal::Next(power); steps.empty() || steps.back() != next)
             steps.push_back(next);
     EXPECT_EQ(steps,
-              (std::vector<std::string>{"At 15: Cloud Isle", "At 50: Dragon missions", "At 70: Events",
+              (std::vector<std::string>{"At 15: Cloud Isle", "At 60: Dragon missions", "At 70: Events",
                                         "At 85: Egg bank", "At 115: Dragon house", "At 135: Season beacon"}));
 }
 
