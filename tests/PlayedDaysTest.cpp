@@ -64,8 +64,8 @@ protected:
     PlayedDaysTest() { engine::Log::AddListener({this, &PlayedDaysTest::OnComplaint}); }
     ~PlayedDaysTest() override { engine::Log::RemoveListener({this, &PlayedDaysTest::OnComplaint}); }
 
-    // An evening: levels first, as long as the chalices last, then the live event, the dragon house and the
-    // camp.
+    // An evening: levels for half of it, as long as the chalices last, then the live event, the dragon house
+    // and the camp.
     void PlayEvening(int day, int minutes) {
         engine::Clock::Advance(engine::TimeSpan::FromSeconds(day * 86400.0));
         engine::Random::Shared().Seed(std::uint32_t(day));
@@ -73,6 +73,7 @@ protected:
         const int wonBefore = LevelDataManager::GetNumLevelsWon();
         if (const auto met = engine::Files::ReadIfThere(Met())) m_firstTimes.met = engine::ParseJson(*met);
         for (int second = 0; second < minutes * 60; ++second) {
+            m_isLate = second > minutes * 30;
             Run(1);
             std::this_thread::sleep_for(std::chrono::milliseconds(3)); // answers of the server take real time
             Act();
@@ -276,6 +277,7 @@ private:
 
     // The one that was won least, if there are chalices for it: first the way, then all of it again.
     const LevelData* NextLevel() const {
+        if (m_isLate) return nullptr;
         const LevelData* next = nullptr;
         for (const auto& level : LevelDataManager::All()) {
             const bool isOpen = level->Parents.empty()
@@ -358,7 +360,7 @@ private:
     std::vector<std::string> m_tried;
     std::string m_stalls, m_place;
     int m_secondsHere = 0, m_idle = 0, m_refused = 0;
-    bool m_isWatching = false, m_wasInEvent = false, m_wasInHouse = false;
+    bool m_isWatching = false, m_isLate = false, m_wasInEvent = false, m_wasInHouse = false;
 };
 
 int NumberFrom(const char* setting, int fallback) {

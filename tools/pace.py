@@ -7,7 +7,7 @@
 
 Prices, chalices, dragon power and dead land come from content/tables: change a cell there and run it
 again. How long a player takes, and what opens when, stands here. The player buys no gems, watches no
-video, spares things up for merges of five, and takes three when the board fills.
+video, leaves half of his time for the camp, spares things up for merges of five, and takes three when the board fills.
 """
 import argparse
 import csv
@@ -41,33 +41,33 @@ CHALICES, CHALICE_TIME = int(GLOBALS["Base Energy Storage"]), 60 * int(GLOBALS["
 
 PLAYERS, DAYS = 200, 30
 
-# The road: id, chalices, minutes, merges. The chalices are those of the table.
-START = [("Level_Start_1", 0, 2.0, 8), ("Level_Start_2", 1, 2.0, 10), ("Level_Start_3", 1, 2.5, 14),
-         ("Level_Start_4", 1, 3.0, 16), ("Level_Grasslands_1", 1, 3.5, 18), ("Level_Grasslands_2", 1, 4.0, 20)]
-ROAD = [("Level_Grasslands_3", 2, 6, 26), ("Level_Grasslands_4", 2, 7, 32), ("Level_Grasslands_5", 2, 7, 34),
-        ("Level_Grasslands_6", 2, 8, 38), ("Level_Grasslands_8", 3, 8, 40), ("Level_Grasslands_9", 3, 9, 44),
-        ("Level_Grasslands_10", 3, 10, 50), ("Level_Outskirts_1", 3, 9, 42), ("Level_Outskirts_2", 3, 9, 44),
-        ("Level_Outskirts_3", 4, 10, 48), ("Level_Outskirts_5", 4, 10, 46), ("Level_Outskirts_6", 4, 12, 58),
-        ("Level_Grove_1", 4, 11, 52), ("Level_Grove_2", 5, 12, 56), ("Level_Grove_4", 5, 15, 75),
-        ("Level_Grove_5", 5, 12, 48), ("Level_Grove_6", 5, 13, 50), ("Level_Grove_8", 5, 15, 62), ("Level_Dawn_1", 5, 12, 47),
-        ("Level_Dawn_2", 5, 13, 52), ("Level_Dawn_3", 5, 14, 56), ("Level_Dawn_4", 5, 15, 58), ("Level_Noon_1", 5, 14, 56),
-        ("Level_Noon_3", 5, 15, 57), ("Level_Noon_4", 5, 16, 62), ("Level_Frost_1", 5, 11, 52), ("Level_Frost_2", 5, 12, 56),
-        ("Level_Frost_3", 5, 13, 62), ("Level_Frost_4", 5, 12, 50), ("Level_Frost_5", 5, 13, 58), ("Level_Frost_6", 5, 12, 50),
-        ("Level_Blossom_1", 5, 12, 58), ("Level_Blossom_2", 5, 12, 50), ("Level_Blossom_3", 5, 12, 52), ("Level_Blossom_4", 5, 12, 51),
-        ("Level_Blossom_5", 5, 11, 47), ("Level_Blossom_6", 5, 14, 60),
-        ("Level_Coral_1", 5, 12, 49), ("Level_Coral_2", 5, 12, 48), ("Level_Coral_3", 5, 12, 50),
-        ("Level_Coral_4", 5, 11, 47), ("Level_Coral_5", 5, 12, 54), ("Level_Coral_6", 5, 12, 48),
-        ("Level_Amber_1", 5, 12, 59), ("Level_Amber_2", 5, 12, 62), ("Level_Amber_3", 5, 11, 54),
-        ("Level_Amber_4", 5, 12, 68), ("Level_Amber_5", 5, 11, 54), ("Level_Amber_6", 5, 12, 69),
-        ("Level_Night_1", 5, 12, 69), ("Level_Night_2", 5, 12, 58), ("Level_Night_3", 5, 12, 62),
-        ("Level_Night_4", 5, 9, 50), ("Level_Night_5", 5, 12, 63), ("Level_Night_6", 5, 13, 57)]
+# The road: id, minutes, merges.
+START = [("Level_Start_1", 2.0, 8), ("Level_Start_2", 2.0, 10), ("Level_Start_3", 2.5, 14),
+         ("Level_Start_4", 3.0, 16), ("Level_Grasslands_1", 3.5, 18), ("Level_Grasslands_2", 4.0, 20)]
+ROAD = [("Level_Grasslands_3", 6, 26), ("Level_Grasslands_4", 7, 32), ("Level_Grasslands_5", 7, 34),
+        ("Level_Grasslands_6", 8, 38), ("Level_Grasslands_8", 8, 40), ("Level_Grasslands_9", 9, 44),
+        ("Level_Grasslands_10", 10, 50), ("Level_Outskirts_1", 9, 42), ("Level_Outskirts_2", 9, 44),
+        ("Level_Outskirts_3", 10, 48), ("Level_Outskirts_5", 10, 46), ("Level_Outskirts_6", 12, 58),
+        ("Level_Grove_1", 11, 52), ("Level_Grove_2", 12, 56), ("Level_Grove_4", 15, 75),
+        ("Level_Grove_5", 12, 48), ("Level_Grove_6", 13, 50), ("Level_Grove_8", 15, 62), ("Level_Dawn_1", 12, 47),
+        ("Level_Dawn_2", 13, 52), ("Level_Dawn_3", 14, 56), ("Level_Dawn_4", 15, 58), ("Level_Noon_1", 14, 56),
+        ("Level_Noon_3", 15, 57), ("Level_Noon_4", 16, 62), ("Level_Frost_1", 11, 52), ("Level_Frost_2", 12, 56),
+        ("Level_Frost_3", 13, 62), ("Level_Frost_4", 12, 50), ("Level_Frost_5", 13, 58), ("Level_Frost_6", 12, 50),
+        ("Level_Blossom_1", 12, 58), ("Level_Blossom_2", 12, 50), ("Level_Blossom_3", 12, 52), ("Level_Blossom_4", 12, 51),
+        ("Level_Blossom_5", 11, 47), ("Level_Blossom_6", 14, 60),
+        ("Level_Coral_1", 12, 49), ("Level_Coral_2", 12, 48), ("Level_Coral_3", 12, 50),
+        ("Level_Coral_4", 11, 47), ("Level_Coral_5", 12, 54), ("Level_Coral_6", 12, 48),
+        ("Level_Amber_1", 12, 59), ("Level_Amber_2", 12, 62), ("Level_Amber_3", 11, 54),
+        ("Level_Amber_4", 12, 68), ("Level_Amber_5", 11, 54), ("Level_Amber_6", 12, 69),
+        ("Level_Night_1", 12, 69), ("Level_Night_2", 12, 58), ("Level_Night_3", 12, 62),
+        ("Level_Night_4", 9, 50), ("Level_Night_5", 12, 63), ("Level_Night_6", 13, 57)]
 # Beside the road, open after the level named first: three timed wins, then the calm level.
-TIMED = {"Level_Grasslands_6": ("Level_Grasslands_7", 3, 7, 36), "Level_Outskirts_3": ("Level_Outskirts_4", 4, 9, 46),
-         "Level_Grove_2": ("Level_Grove_3", 5, 10, 54), "Level_Grove_6": ("Level_Grove_7", 5, 10, 46),
-         "Level_Noon_1": ("Level_Noon_2", 5, 10, 48)}
+TIMED = {"Level_Grasslands_6": ("Level_Grasslands_7", 7, 36), "Level_Outskirts_3": ("Level_Outskirts_4", 9, 46),
+         "Level_Grove_2": ("Level_Grove_3", 10, 54), "Level_Grove_6": ("Level_Grove_7", 10, 46),
+         "Level_Noon_1": ("Level_Noon_2", 10, 48)}
 
 def with_chalices(level):
-    return (level[0], int(LEVELS[level[0]]["Energy_Cost"]), *level[2:])
+    return (level[0], int(LEVELS[level[0]]["Energy_Cost"]), *level[1:])
 
 
 START, ROAD = [with_chalices(level) for level in START], [with_chalices(level) for level in ROAD]
@@ -94,7 +94,7 @@ DEAD_HP = [int(row["Dead_HP"]) for row in table("Tiles_Land", "Dead_Level").valu
 BREEDS = {"Crimson": (4, 0), "Leaf": (3, 4), "Water": (3, 6), "Violet": (1, 6), "Stone": (2, 13), "Mushroom": (1, 19)}
 POWER = column([f"Dragon_Crimson_{level}" for level in range(5)], "Dragon_Power")  # the same for all breeds
 WORK = [0, 12, 16, 22, 30]                      # harvests until a dragon sleeps; 6 more when newly hatched
-SLEEP = [0] + column([f"MonsterHouse_{level}" for level in range(1, 5)], "Float_Register_2", float)   # minutes for one
+SLEEP = [0] + column([f"MonsterHouse_{level}" for level in range(1, 5)], "Float_Register_2", float)  # minutes a dragon
 
 # Chains: levels, first level that dragons harvest (NEVER: none), what a harvest gives (with its weight).
 NEVER = 9
@@ -348,7 +348,7 @@ class Player:
             self.get("stone", 2)
             self.get("Crystal")
             self.get("chest")
-        return self.pass_time(30 + minutes * 60 * self.r.uniform(0.8, 1.25))      # 30: stars, rewards, map
+        return self.pass_time(30 + minutes * 60 * self.r.uniform(0.8, 1.25))  # 30: stars, rewards, map
 
     def pass_time(self, seconds):
         self.chalices = max(self.chalices, min(CHALICES, self.chalices + seconds / CHALICE_TIME))
@@ -415,8 +415,8 @@ class Player:
             time = self.play_levels(day, time - 60)
         self.camp(time)
         self.days.append({
-            "day": day, "levels": len(self.won), "ahead": len(self.road), "stars": self.stars + self.camp_stars, "power": self.power(),
-            "dragons": self.hatched(), "healed": self.healed, "dead": len(self.dead),
+            "day": day, "levels": len(self.won), "ahead": len(self.road), "stars": self.stars + self.camp_stars,
+            "power": self.power(), "dragons": self.hatched(), "healed": self.healed, "dead": len(self.dead),
             "full %": 100 * self.occupied() / self.living, "most alike": max(self.things.values()),
             "coins": self.coins, "stone": self.stone, "gems": self.gems, "chalices": self.chalices,
             "eggs bought": sum(self.bought.values()), "homes": sum(self.homes), "temples": self.temples,
