@@ -93,6 +93,17 @@ TEST_F(SavedGameTest, ThePlayersRecordKeepsWhatNobodyHasTakenOver) {
     EXPECT_EQ(Export(SaveData_PlayerData::GetSaveDataObject()).ToString(), Export(saved).ToString());
 }
 
+TEST_F(SavedGameTest, WhoBeganWithLessRoomHasThatOfANewPlayer) {
+    Start();
+    const int room = Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Energy);
+    SaveData_PlayerData saved = SaveData_PlayerData::GetSaveDataObject();
+    saved.m_cap_energy = 10;
+    saved.m_cap_emblems += 150; // a storage that he built
+    saved.InitGameWithLoadedPlayerData();
+    EXPECT_EQ(Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Energy), room);
+    EXPECT_EQ(Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems), saved.m_cap_emblems);
+}
+
 TEST_F(SavedGameTest, GoesOnAfterARestart) {
     const Path notes = DataFolder() / "notes";
     PlayEarlier([&] {

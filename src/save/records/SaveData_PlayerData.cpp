@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/Globals.h"
+#include "data/currencies/ChaliceTestManager.h"
 #include "data/currencies/Currencies.h"
 #include "data/currencies/PermaCostIncManager.h"
 #include "data/currencies/RenewableCurrencyManager.h"
@@ -10,6 +11,7 @@
 #include "save/engine/VGSyncObject.h"
 #include "save/records/PlayerSection.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -41,10 +43,15 @@ void SaveWallet(SaveData_PlayerData& saved) {
     saved.RenewableCurrenciesSaveData = RenewableCurrencyManager::Instance().GetSaveDataObject();
 }
 
+// Nobody has less room than a new player, though there was less when he began.
+int LeastCap(CurrencyID currency) {
+    return currency == CurrencyID::Energy ? ChaliceTestManager::GetChaliceCap()
+                                          : Globals::CurrencyBaseStorageAmounts[currency];
+}
+
 void ApplyWallet(const SaveData_PlayerData& saved) {
-    for (const auto& [currency, amount, cap] : k_wallet) // without a cap nothing could be gathered any more
-        Currencies::ForceSetCurrencyCap(
-            currency, saved.*cap > 0 ? saved.*cap : Globals::CurrencyBaseStorageAmounts[currency]);
+    for (const auto& [currency, amount, cap] : k_wallet)
+        Currencies::ForceSetCurrencyCap(currency, std::max(saved.*cap, LeastCap(currency)));
     if (saved.m_cap_energy < 1) VGAnalyticsHelper::SendReadjustChaliceCapEvent(); // an old fault
     for (const auto& [currency, amount, cap] : k_wallet)
         Currencies::SetCurrencyAmount(currency, saved.*amount, true);
