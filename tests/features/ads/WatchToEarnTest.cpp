@@ -1,7 +1,9 @@
 #include "assembly/StartUp.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "features/ads/W2EManager.h"
+#include "features/chests/VictoryChestManager.h"
 #include "game/Game.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
@@ -76,6 +78,22 @@ TEST_F(GameTest, AVideoSkipsAGoalOfTheCamp) {
     Run(0.5f);
     EXPECT_TRUE(goal.Complete);
     EXPECT_FALSE(IsSeen("Video/Available")) << "there is nothing left to skip";
+}
+
+TEST_F(GameTest, AVideoOpensAChestSoonerUnlessItLastsLonger) {
+    platform::RewardedVideos::Use(std::make_unique<ShortVideos>());
+    StartUp("Level_Home");
+    Frames(5);
+    for (const char* kind : {"VictoryChest_T1", "VictoryChest_T3_Big"})
+        VictoryChestManager::AddNewChestToInventory(*MatchObjectDefinition::Find(kind));
+    ASSERT_TRUE(VictoryChestManager::StartUnlocking(0));
+    EXPECT_EQ(VictoryChestManager::GetTimeSavedByVideo(0), engine::TimeSpan());
+    engine::Clock::Advance(engine::TimeSpan::FromMinutes(1));
+    ASSERT_TRUE(VictoryChestManager::StartUnlocking(1));
+    const engine::TimeSpan before = VictoryChestManager::GetTimeLeft(1);
+    VictoryChestManager::WatchVideo(1);
+    Frames();
+    EXPECT_NEAR(VictoryChestManager::GetTimeLeft(1).TotalSeconds(), before.TotalSeconds() / 2, 2);
 }
 
 TEST_F(GameTest, AVideoThatIsLeftEarnsNothing) {
