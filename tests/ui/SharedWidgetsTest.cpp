@@ -152,6 +152,9 @@ TEST_F(SharedWidgetsTest, ShowTheirStates) {
     EXPECT_EQ(lookOf("Marker2"), "Next");
     EXPECT_EQ(lookOf("Marker3"), "Ahead");
     EXPECT_EQ(lookOf("Star"), "Ahead");
+    track->Get<engine::Slider>()->SetValue(1);
+    Frames();
+    EXPECT_EQ(lookOf("Star"), "Reached") << "at the very end";
     EXPECT_EQ(TextOf("Runs"), "2d 6h");
     EXPECT_TRUE(IsSeen("Late/Look/Late"));
     EXPECT_TRUE(IsSeen("Dear/Look/CannotAfford"));

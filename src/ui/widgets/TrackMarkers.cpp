@@ -10,15 +10,20 @@ using namespace engine;
 
 REGISTER_COMPONENT(TrackMarkers)
 
+// The bar lies within a rim, and the markers stand on it, too: one at the very end is reached when it is
+// full.
 void TrackMarkers::AfterTick() {
     if (!bar || !markers) return;
-    const float reached = bar->Owner()->IsActive() ? bar->WorldArea().Right() : bar->WorldArea().x;
-    const float rounding = bar->Above()->WorldArea().width / 1000;
+    const auto shareOf = [](float x, const Rect& whole) { return (x - whole.x) / whole.width; };
+    const float reached = shareOf(bar->WorldArea().Right(), bar->Above()->WorldArea());
+    const Rect track = RectTransform::Of(markers.Get())->WorldArea();
+    constexpr float k_rounding = 0.001f;
     const char* beyond = "Next";
     for (const auto& marker : markers->Children()) {
         auto* look = marker->Get<StateSwitch>();
         if (!look || !marker->IsActive()) continue;
-        const bool isReached = bar->Owner()->IsActive() && marker->Position().x <= reached + rounding;
+        const bool isReached =
+            bar->Owner()->IsActive() && shareOf(marker->Position().x, track) <= reached + k_rounding;
         look->SetState(isReached ? "Reached" : std::exchange(beyond, "Ahead"));
     }
 }
