@@ -24,6 +24,8 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/fog/Component_FogArea.h"
+#include "levels/fog/FogMap.h"
 #include "levels/goals/Goal.h"
 #include "save/engine/SaveEvents.h"
 #include "save/engine/VGSaveLoad.h"
@@ -245,6 +247,23 @@ TEST_F(EventTest, TellsNoOddsOfChestsThatHoldPointsAlone) {
     Run(0.5f);
     EXPECT_TRUE(IsSeen("Chests"));
     EXPECT_FALSE(IsSeen("Odds"));
+}
+
+TEST_F(EventTest, PromisesPointsOnHealedLandUntilAllPrizesAreWon) {
+    OpenCamp();
+    Events::EnterEvent();
+    Run(4);
+    for (const auto& [group, clouds] : Board::Instance()->Fog()->FogAreas()) clouds->Unfog();
+    Run(8); // they drift away
+    for (Cell* cell : std::vector(Board::Instance()->DeadCells())) cell->TryInstantHeal();
+    Run(3);
+    for (const int points : {0, 1'000'000}) {
+        Events::GetEventSaveDataForCurrentEvent()->m_eventProgress = points;
+        PopupManager::CloseAll();
+        PopupManager::Show("ModalEventPortal_UGUI");
+        Run(0.5f);
+        EXPECT_EQ(IsSeen("Event/Hint"), points == 0);
+    }
 }
 
 TEST_F(EventTest, ThatIsOverSendsHomeWhatWasBoughtForItsLand) {

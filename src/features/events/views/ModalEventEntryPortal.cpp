@@ -113,6 +113,13 @@ void ModalEventEntryPortal::Tick() {
     if (state != m_state || (m_event && event != m_event)) InitFromDefinition(m_definition);
 }
 
+// Own points bring nothing more, neither to the player nor to a den.
+static bool IsAllWon(const VGEventDefinition& event, const SaveData_Event* record) {
+    const std::vector<EventPrizes::Step> steps = EventPrizes::StepsOf(event);
+    return record && !event.HasCompetition() &&
+           EventPrizes::ProgressOn(steps, record->m_eventProgress).level >= int(steps.size());
+}
+
 // Who has nothing left to heal may think that there is nothing left to win.
 static bool IsAllLandHealed(const VGEventDefinition& event) {
     const Board* board = Board::Instance();
@@ -154,7 +161,7 @@ void ModalEventEntryPortal::ShowDescription() {
 
 std::string ModalEventEntryPortal::HintText() const {
     if (!m_event) return "";
-    if (IsAllLandHealed(*m_event)) return Say("Events/AllHealed");
+    if (IsAllLandHealed(*m_event) && !IsAllWon(*m_event, m_record)) return Say("Events/AllHealed");
     const bool isLive = m_state == EventState::Live;
     const std::string own = m_event->Text(isLive ? "eventInfoFloating" : "teaserInfoFloating");
     if (!own.empty()) return own;
