@@ -173,6 +173,7 @@ private:
     std::string m_missionId;
     Action m_whenClosed;
     std::vector<int> m_uncovering; // boxes that a dragon shoots at
+    double m_uncoveredAt = 0;      // when the last of them was hit
     std::vector<int> m_flyingFrom; // boxes whose points are on their way
     int m_shownPoints = 0;         // of those found here
     int m_shownScrolls = 0;

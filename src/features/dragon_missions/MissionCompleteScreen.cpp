@@ -202,8 +202,12 @@ void CompleteScreen::OnBoxTapped(int box) {
     const MissionBoxes boxes(*mission);
     const BoxState state = boxes.StateOf(box);
     const bool isOffered = state == BoxState::Premium;
-    // Until the last free one is hit, the others look closed, and nobody buys them by tapping fast.
-    if (isOffered ? !m_uncovering.empty() && boxes.Bought() == 0 : state != BoxState::Hidden) return;
+    // Until the last free one is hit, the others look closed, and nobody buys them by tapping fast. Nor while
+    // he hasn't seen yet that they have a price now.
+    constexpr double k_reaction = 1;
+    const bool seesPrices =
+        boxes.Bought() > 0 || (m_uncovering.empty() && engine::Time::Now() > m_uncoveredAt + k_reaction);
+    if (isOffered ? !seesPrices : state != BoxState::Hidden) return;
     VGAnalyticsHelper::SendUIEvent_Revised(isOffered ? "buy_reward" : "tap_reward", "dm_loot");
     if (isOffered ? MissionBoxes::Buy(m_missionId, box) : MissionBoxes::Open(m_missionId, box))
         StartRoutine(Uncover(box));
@@ -228,6 +232,7 @@ engine::Routine CompleteScreen::Uncover(int box) {
     while (!*isHit && engine::Time::Now() < end) co_await engine::NextFrame{};
 
     std::erase(m_uncovering, box);
+    m_uncoveredAt = engine::Time::Now();
     const Manager::Instance* mission = Manager::GetActiveMission(m_missionId);
     const Manager::Reward* reward = mission ? MissionBoxes(*mission).RewardIn(box) : nullptr;
     if (!reward) co_return;

@@ -168,9 +168,10 @@ TEST_F(MissionScreens, SellNoBoxToWhoTapsThemFast) {
     const auto tapAll = [&] {
         for (auto* box : boxes) box->tapped();
     };
-    tapAll();
-    Frames(3);
-    tapAll();
+    for (int i = 0; i < 10; ++i) { // the first is open by then
+        tapAll();
+        Run(0.1f);
+    }
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 100);
     Run(4);
     boxes[2]->tapped(); // now it has a price
