@@ -174,6 +174,18 @@ TEST_F(DragonHouseTest, WhoHasDustForASurpriseReadsWhenTheNextBunniesCome) {
     EXPECT_FALSE(IsSeen("Headline")) << "he knows";
 }
 
+// While a tip is open the land stands still.
+TEST_F(DragonHouseTest, FurnitureFindsItsPlaceBeforeTheTipAboutGifts) {
+    OpenHouse();
+    Game::TutorialOn = true;
+    Place("DH_Gacha_1");
+    TapThing("DH_Gacha_1");
+    Run(2);
+    ASSERT_EQ(TextOf("Page/Text"), "A cosy house has gifts for your camp. Tap the heart!");
+    for (const char* kind : {"DH_Lamp", "DH_Plant"})
+        EXPECT_LT((Find(kind)->Position2D() - Find(kind)->m_metaCell.Center()).Length(), 0.1f) << kind;
+}
+
 TEST_F(DragonHouseTest, RoomsCountWhatStandsInThem) {
     OpenHouse();
     const int before = House::ActiveMoodPoints();

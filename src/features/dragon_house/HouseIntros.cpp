@@ -121,8 +121,16 @@ void HouseIntros::OnEnteredHouse() {
     if (CameraManager* camera = CameraManager::Instance(); camera && !HasFirstSurprise())
         camera->StartRoutine(ShowWhatIsMissing());
 }
+// While a tip is open the land stands still. So what came out of a surprise finds its place first.
+static engine::Routine ExplainGifts() {
+    co_await engine::Seconds{1.5f};
+    TomeTipManager::ShowGameTip(GameTipTypeID::DH_CC_Tutorial_InHouse);
+}
 void HouseIntros::OnMoodChanged() {
-    if (Game::TutorialOn && HasGifts()) TomeTipManager::ShowGameTip(GameTipTypeID::DH_CC_Tutorial_InHouse);
+    CameraManager* camera = CameraManager::Instance();
+    if (camera && Game::TutorialOn && HasGifts() &&
+        !TomeTipManager::EverShown(GameTipTypeID::DH_CC_Tutorial_InHouse))
+        camera->StartRoutine(ExplainGifts());
 }
 
 // --- While the game isn't running ---
