@@ -515,7 +515,6 @@ TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
     Serve("hc_dens", [](Json& served) { served["variables"]["dp_threshold"] = 200; });
     OpenCamp();
     EXPECT_TRUE(Comes([] { return Session().isAuthenticated(); }));
-    EXPECT_TRUE(Await(VGServices::GetFriendService()->SetProfileInfo("Moonmeadow", "")));
     const auto castle = [] {
         const auto* kind = MatchObjectDefinition::Find("Dens_Castle");
         const auto& all = DrawnObject::ObjectsOfKind(*kind);
@@ -541,9 +540,12 @@ TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
     PopupManager::CloseAll();
     hatch();
     EXPECT_TRUE(VGDenUtils::IsDensFeatureUnlocked());
-    ASSERT_TRUE(Comes(DensUI::CanOpen));
     tapCastle();
-    EXPECT_TRUE(DensUI::IsPanelOpen());
+    Press("Save"); // others will see his name
+    ASSERT_TRUE(Comes([&] { return IsSeen("BT_ConfirmButtonPressed"); }));
+    Run(0.5f);
+    Press("BT_ConfirmButtonPressed");
+    EXPECT_TRUE(Comes(DensUI::IsPanelOpen)) << "that is where he wanted to go";
 }
 
 // Two games on one server, one after the other.

@@ -42,6 +42,7 @@ protected:
         Press("BT_ConfirmButtonPressed");
         EXPECT_TRUE(Comes([&] { return IsSeen("Friends_Row"); }));
         Run(1);
+        EXPECT_EQ(LogText().find("bad_function_call"), std::string::npos);
     }
     static int Bubbles() {
         return int(std::ranges::count_if(DrawnObject::All(), [](const DrawnObject* object) {

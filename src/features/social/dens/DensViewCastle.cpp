@@ -65,6 +65,13 @@ static const bool s_castleComes = [] {
 
 // --- The tap ---
 
+// The drawer stays closed while anything covers the screen.
+static engine::Routine EnterDens() {
+    co_await Seconds{0.3f};
+    DensUI::CreateInstanceIfNotExists();
+    DensUI::OpenMainPanel();
+}
+
 static void OnCastleTapped(DrawnObject* castle) {
     castle->Deselect();
     if (!HalcyraAppConfig::DEN_FEATURE_ENABLED())
@@ -84,7 +91,9 @@ static void OnCastleTapped(DrawnObject* castle) {
         DensUI::ToggleMainPanel();
     } else {
         VGDenAnalyticsHelper::TrackDenCastleClick("no_profile");
-        VGFriendUtils::ShowEditProfilePopup(true, false);
+        VGFriendUtils::ShowEditProfilePopup(true, false, [castle = engine::Ref<DrawnObject>(castle)] {
+            if (castle) castle->StartRoutine(EnterDens());
+        });
     }
 }
 static const bool s_castleTap = CustomCalls::OnObject("CustomCall_OnTapDensCastle", OnCastleTapped);

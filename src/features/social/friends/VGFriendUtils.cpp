@@ -44,11 +44,12 @@ static const bool s_playerNamesCamp = (
     },
     true);
 
-void VGFriendUtils::ShowEditProfilePopup(bool canClose, bool andAuthenticate) {
+void VGFriendUtils::ShowEditProfilePopup(bool canClose, bool andAuthenticate, Action saved) {
     ISocialModuleFriendService& friends = *VGServices::GetFriendService();
     if (friends.CanSetCampProfile()) {
         const auto editor = std::make_shared<EditCampProfileDefinition>();
         editor->CloseWithExternalTap = canClose;
+        editor->Saved = std::move(saved);
         return PopupManager::Show(editor, PopupAdditionMode::STACK);
     }
     ErrorReporting::LogErrorToAnalytics("CantEditFriendProfile",

@@ -13,8 +13,8 @@ class VGFriendUtils {
 public:
     static constexpr int k_dragonPowerNeeded = 8; // for all that friends do
 
-    // The camp's name and picture, as friends see them.
-    static void ShowEditProfilePopup(bool canClose, bool andAuthenticate);
+    // The camp's name and picture, as friends see them. `saved` goes on with what needed them.
+    static void ShowEditProfilePopup(bool canClose, bool andAuthenticate, Action saved = {});
     static void ShowGenericError(PopupAdditionMode mode = PopupAdditionMode::STACK);
 
     // False when nobody can be blocked or reported here.

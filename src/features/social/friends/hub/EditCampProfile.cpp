@@ -137,7 +137,7 @@ void Component_NGUI_EditCampProfile::Save(const Self& self, const std::string& n
                                "Script/Setting_Edit_Profile_Title",
                                Localization::Translate("Script/Settings_Change_Confirmation",
                                                        engine::RichText::Escape(name)),
-                               "Script/Button_Okay", true),
+                               "Script/Button_Okay", true, self->Own().Saved),
                            PopupAdditionMode::REPLACE);
     };
     Profiles().SetProfileInfo(name, picture).Then(onAnswer).Forget();

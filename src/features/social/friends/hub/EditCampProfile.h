@@ -13,6 +13,7 @@ class Portrait;
 struct EditCampProfileDefinition : ModalDialogDefinition {
     EditCampProfileDefinition() : ModalDialogDefinition("ModalEditCamp") {}
     mutable std::string TypedName, Picture; // while another popup covers it
+    Action Saved;                           // once the player has read that it is
 };
 
 // The camp's name and the face that other players see.
