@@ -132,6 +132,25 @@ TEST_F(FriendHubTest, WhoSaysYesMeanwhileJoinsTheOpenList) {
     EXPECT_TRUE(Comes([&] { return IsSeen("Gift/SendGift"); }));
 }
 
+TEST_F(FriendHubTest, WhoIsAskedLeavesTheListOnceThatCouldBeRead) {
+    OpenCampWithDragons();
+    NameCamp("Moonhill");
+    using engine::HttpReply;
+    constexpr char k_mia[] =
+        R"({"status_code": 0, "payload": {"users": [{"id": "m", "display_name": "Mia"}]}})";
+    platform::LocalServer::Next("/social/rpc/find_random_suggestions", {.says = HttpReply{200, k_mia}});
+    platform::LocalServer::Next("/social/add_friends", {.says = HttpReply{200, "{}"}});
+    Press("FindTab");
+    EXPECT_TRUE(Comes([&] { return IsSeen("Ask/Add"); }));
+    Run(0.5f);
+    Press("Ask/Add");
+    EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->HasInviteBeenSent("m"); }));
+    Run(0.7f);
+    EXPECT_TRUE(IsSeen("Ask/Asked"));
+    Run(2);
+    EXPECT_FALSE(IsSeen("Ask/Asked"));
+}
+
 TEST_F(FriendHubTest, AFingerKeepsItsRowWhileOthersMayComeToTheList) {
     OpenCampWithDragons();
     Press("People/Friends");

@@ -1,6 +1,7 @@
 #include "features/social/friends/hub/Component_NGUI_FindFriendsTab.h"
 
 #include "data/time/Timer.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
@@ -162,13 +163,19 @@ void Component_NGUI_FindFriendsTab::Add(Component_NGUI_FriendScrollItem& row) {
             self->List->Refresh();
             if (!isDone || self->m_isSearching) return;
             std::erase(self->m_potentialFriends, data->user);
-            for (VGScrollViewElement* shown : self->List->GetVisibleElements())
-                if (shown->Data() == data)
-                    return self->RemoveRow(*static_cast<Component_NGUI_FriendScrollItem*>(shown), [self] {
-                        if (self && self->m_potentialFriends.empty()) self->ShowNobody();
-                    });
+            constexpr float k_toRead = 1.2f; // that he is asked
+            engine::Tween::Delay(self->Owner(), k_toRead, [self, data] { self->RemoveAsked(data); });
         })
         .Forget();
+}
+
+void Component_NGUI_FindFriendsTab::RemoveAsked(const Row& data) {
+    if (m_isSearching) return;
+    for (VGScrollViewElement* shown : List->GetVisibleElements())
+        if (shown->Data() == data)
+            return RemoveRow(*static_cast<Component_NGUI_FriendScrollItem*>(shown), [this] {
+                if (m_potentialFriends.empty()) ShowNobody();
+            });
 }
 
 } // namespace game

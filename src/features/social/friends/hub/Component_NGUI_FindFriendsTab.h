@@ -35,6 +35,7 @@ private:
     Row RowFor(const VGUserModel::Ref& user);
     void Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row);
     void Add(Component_NGUI_FriendScrollItem& row);
+    void RemoveAsked(const Row& data);
 
     std::vector<VGUserModel::Ref> m_potentialFriends;
     bool m_isSearching = false; // the list shows what was found
