@@ -120,6 +120,8 @@ TEST_F(DragonHouseTest, AFirstVisitGoesFromDustToAGift) {
     OpenHouse();
     Picture("house_first.png");
     EXPECT_FALSE(IsSeen("HouseThings"));
+    Run(6);
+    EXPECT_EQ(TextOf("Headline"), "Dust bunnies are in the house!");
     TapThing("DH_Plant");
     Picture("house_bunnies.png");
     EXPECT_FALSE(Find("DH_Plant")->Selected()) << "first the bunnies";

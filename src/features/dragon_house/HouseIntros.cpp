@@ -117,9 +117,18 @@ static engine::Routine ShowWhatIsMissing() {
     Destroy(outline.Get());
 }
 
+// Who doesn't find the bunnies by himself at first reads of them.
+static engine::Routine TellOfBunnies() {
+    co_await engine::Seconds{7};
+    if (!DustBunnySpawnHandler::Here().o_bunniesData.empty())
+        InLevel_UIEventHandler::ShowBanner("House/State_TimeToClean");
+}
+
 void HouseIntros::OnEnteredHouse() {
-    if (CameraManager* camera = CameraManager::Instance(); camera && !HasFirstSurprise())
-        camera->StartRoutine(ShowWhatIsMissing());
+    CameraManager* camera = CameraManager::Instance();
+    if (!camera || HasFirstSurprise()) return;
+    camera->StartRoutine(ShowWhatIsMissing());
+    camera->StartRoutine(TellOfBunnies());
 }
 // While a tip is open the land stands still. So what came out of a surprise finds its place first.
 static engine::Routine ExplainGifts() {
