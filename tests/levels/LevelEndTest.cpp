@@ -612,6 +612,15 @@ TEST_F(LevelEndTest, LandThatHealsWhileThePlayerLeavesStillWins) {
         << "what was too much flies on";
 }
 
+TEST_F(LevelEndTest, TheNextPlaceHasItsButtonsAlsoWhenTheLastWasWonWhileThePlayerLeft) {
+    Start();
+    WakeTheGate();
+    Game::LoadLevel("Level_Start_2");
+    Run(2);
+    ASSERT_EQ(Current().ID, "Level_Start_2");
+    EXPECT_TRUE(IsSeen("Settings"));
+}
+
 TEST_F(LevelEndTest, OnlyWhoHasWonBeforeCanBreakARecord) {
     Start();
     for (const int best : {0, 1}) {

@@ -6,6 +6,8 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "framework/events/SystemEventManager.h"
+#include "game/Game.h"
+#include "levels/Level.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 
@@ -29,6 +31,11 @@ void HUD_ContainerItem::Unsubscribe() {
     events.Unsubscribe(SystemEventType::LevelWin, {this, &HUD_ContainerItem::HearLevelWin});
 }
 
+// News comes frames later, and none while the place changes: it may be of the one before.
+void HUD_ContainerItem::HearLevelWin(const SystemEvent&) {
+    const Level* level = Game::CurrentLevel();
+    if (level && level->State() == LevelStateID::Complete) OnLevelWin();
+}
 void HUD_ContainerItem::OnLevelWin() {
     Owner()->SetActive(false);
 }

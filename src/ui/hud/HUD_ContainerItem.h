@@ -26,7 +26,7 @@ public:
 
 private:
     void HearLevelLoaded(const SystemEvent&) { OnLevelLoaded(); }
-    void HearLevelWin(const SystemEvent&) { OnLevelWin(); }
+    void HearLevelWin(const SystemEvent&);
 };
 
 // A button that looks after itself: once a second it decides anew whether and how it is shown.
