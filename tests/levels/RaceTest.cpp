@@ -140,6 +140,7 @@ TEST_F(RaceTest, StandsOnTheMapUntilItWasWonThreeTimes) {
     LevelData& race = *LevelDataManager::Find(k_race);
     race.TimesWon = 1;
     EXPECT_EQ(nameOnMap(), race.NameOnMap());
+    EXPECT_TRUE(IsSeen("RaceNote")) << "why there is less time now";
     Picture("race_map.png");
     Press("Reward2");
     Run(0.5f);

@@ -234,6 +234,7 @@ void Component_NGUI_LevelInfoPanel::ShowWayIn(const LevelData& level) {
     UIUtils::SafeSetText(Label_EnergyCost, std::to_string(cost));
     const bool isDearer = cost > std::max(level.EnergyCost, 0);
     UIUtils::SafeSetActive(ReturnNote, isDearer);
+    UIUtils::SafeSetActive(RaceNote, level.IsChallenge && level.TimesWon < int(level.ChallengeData.size()));
     if (isDearer) { // there isn't room for both
         UIUtils::SafeSetActive(Slot3Container, false);
         if (Obj_LabelRewards && RewardsOf(level).empty()) // it announced what stood there

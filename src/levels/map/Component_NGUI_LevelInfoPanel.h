@@ -39,13 +39,14 @@ public:
     engine::Ref<engine::Label> Label_ItemsCollected;
     engine::Ref<engine::Label> Label_PlayButtonText, Label_EnergyCost;
     engine::Ref<engine::Object> ReturnNote; // why the way back costs more
+    engine::Ref<engine::Object> RaceNote;   // that a race is won several times
     engine::Ref<engine::Object> EnergySpriteObj;
     engine::Ref<engine::Object> Container_EnergyBoost; // how much more the gold pass lets him hold
     engine::Ref<engine::Label> Label_EnergyBoost;
     FIELDS(Component_NGUI_LevelInfoPanel, Transitioner, Label_LevelName, Label_BestTime, Label_HighScore,
            TimeOrPowerIcon, Stars, Goals, Obj_LabelRewards, RewardsLockIconObj, EggDrawnObjectIcons,
            Slot3Container, DrawnIcon3, Slot3ProgressSlider, Label_ItemsCollected, Label_PlayButtonText,
-           Label_EnergyCost, ReturnNote, EnergySpriteObj, Container_EnergyBoost, Label_EnergyBoost)
+           Label_EnergyCost, ReturnNote, RaceNote, EnergySpriteObj, Container_EnergyBoost, Label_EnergyBoost)
 
     void ShowForLevel(const std::string& levelID);
     bool IsShowing() const;
