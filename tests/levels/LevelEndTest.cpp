@@ -326,6 +326,8 @@ TEST_F(TakeHomeTest, AGiftForTheVictoryIsKeptOrOfferedWithoutRoom) {
     EXPECT_EQ(TextOf("Frame/Body/Count"), "Packed: 3 / 3");
     Run(2);
     EXPECT_TRUE(IsSeen("Kept")) << "it has flown to the others";
+    Run(1);
+    EXPECT_FALSE(IsSeen("ChestPlace")) << "it isn't a button here";
     Press("Buttons/Done");
     Run(3);
     EXPECT_EQ(kept, 1);

@@ -84,7 +84,9 @@ void Component_NGUI_BringHomeMenu::Fill(const BringHomeMenuDefinition& menu) {
         item->Pressed = [this, i] { Toggle(i); };
         if (menu.Offers[std::size_t(i)].isKept) StartRoutine(SendToItsPlace(i));
     }
-    UIUtils::SafeSetActive(ChestPlace, std::ranges::any_of(menu.Offers, &BringHomeOffer::isKept));
+    UIUtils::SafeSetActive(ChestPlace, std::ranges::any_of(menu.Offers, [](const BringHomeOffer& offer) {
+                               return offer.isKept && !offer.hasFlown;
+                           }));
     ShowCount(menu);
     Layout::Update(*Owner());
     FitToRows(*Grid);
@@ -92,7 +94,7 @@ void Component_NGUI_BringHomeMenu::Fill(const BringHomeMenuDefinition& menu) {
 
 // What is the player's already: he sees where it goes.
 Routine Component_NGUI_BringHomeMenu::SendToItsPlace(int index) {
-    constexpr float k_untilSeen = 1, k_flight = 0.5f;
+    constexpr float k_untilSeen = 1, k_flight = 0.5f, k_untilGone = 1;
     BringHomeOffer& offer = dynamic_cast<BringHomeMenuDefinition&>(*m_definition).Offers[std::size_t(index)];
     if (offer.hasFlown) co_return;
     co_await Seconds{k_untilSeen};
@@ -109,6 +111,8 @@ Routine Component_NGUI_BringHomeMenu::SendToItsPlace(int index) {
     AudioManager::Play(SoundClipId::SFX_VictoryChestHitsHUD);
     offer.hasFlown = true;
     item->SetInfo(offer);
+    co_await Seconds{k_untilGone};
+    UIUtils::SafeSetActive(ChestPlace, false); // it looks like a button
 }
 
 void Component_NGUI_BringHomeMenu::ShowCount(const BringHomeMenuDefinition& menu) {
