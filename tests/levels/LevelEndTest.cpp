@@ -259,14 +259,18 @@ TEST_F(LevelEndTest, TheFeastWaitsUntilThePlayerRestsAndNobodyPushesItOutOfSight
 
 TEST_F(LevelEndTest, TheVictoryWaitsForTheBannerOfTheLastLand) {
     Start();
-    const DrawnObject* gate = LandOfTheGate().Anchor()->Occupant();
+    constexpr const char* k_bar = "NGUI_InWorld_ProgressMeter_HP_Normal";
+    DrawnObject* gate = LandOfTheGate().Anchor()->Occupant();
+    gate->AttachProgressBar(k_bar, true, 0);
     for (Cell* cell : Board::Instance()->AllCells())
         if (cell->Occupant() != gate) cell->TryInstantHeal();
     WakeTheGate();
     WaitFor("Headline", 2);
+    EXPECT_TRUE(IsSeen(k_bar));
     for (int frame = 0; frame < 300 && !IsSeen("Victory"); ++frame) Frames(1);
     EXPECT_TRUE(IsSeen("Victory"));
     EXPECT_FALSE(IsSeen("Headline"));
+    EXPECT_FALSE(IsSeen(k_bar)) << "it would lie beside the tally";
 }
 
 class TakeHomeTest : public LevelEndTest {

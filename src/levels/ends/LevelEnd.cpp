@@ -242,6 +242,7 @@ Routine Level::Win() {
     Save();                        // with them and the points: who reads the tally takes his time
     VGAnalyticsHelper::SendEndLevelEvent(*this, EnumLevelEndStatus::SUCCESS, deadLand);
     SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelComplete);
+    Board::InWorldUIRoot()->SetActive(false); // the bars of dragons at work would show beside the tally
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
         co_await display->ShowVictory(*Data, Points);
     co_await TakeHomeAndLeave();
