@@ -5,14 +5,15 @@
 #include "game/Game.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/ends/Component_VictoryPopup.h"
+#include "presentation/VGCinematicController.h"
 #include "texts/Localization.h"
 #include "ui/popups/PopupFactory.h"
 
 namespace game {
 
 static bool IsFreeToLook() {
-    return !Game::IsSimulationPaused() && !Component_VictoryPopup::IsAnyShowing() &&
-           !InLevel_UIEventHandler::IsBannerShown();
+    return !Game::IsSimulationPaused() && !VGCinematicController::IsInCinematic() &&
+           !Component_VictoryPopup::IsAnyShowing() && !InLevel_UIEventHandler::IsBannerShown();
 }
 
 static engine::Routine ShowBannerWhenFree(std::string term, Action then) {

@@ -13,8 +13,10 @@
 #include "framework/services/Context.h"
 #include "game/Game.h"
 #include "levels/ends/Component_VictoryPopup.h"
+#include "presentation/VGCinematicController.h"
 #include "save/records/features/SaveData_DailyQuest.h"
 #include "tests/Restart.h"
+#include "tests/features/KnownAnswers.h"
 #include "ui/popups/PopupManager.h"
 
 #include <gmock/gmock.h>
@@ -186,6 +188,26 @@ TEST_F(DailyQuestTest, WhatOpensAtOnceIsCelebratedOneAfterTheOther) {
     }
     EXPECT_THAT(banners,
                 testing::ElementsAre("", "Zazo is coming to your camp!", "", "A chest for every day!", ""));
+}
+
+// The view goes to the isle, whatever the banner speaks of.
+TEST_F(DailyQuestTest, HisBannerWaitsForAnIsleThatDriftsInAtTheSameTime) {
+    KnowAnswers(DataFolder(), {"hc_basic_camp", "hc_cloud_isle"});
+    PlayEarlier([&] { OpenCamp(), Game::SavePlace(); });
+    OpenCamp();
+    Bring("Dragon_Crimson_2", 2);
+    Bring("Dragon_Crimson_2", 1); // enough for both
+    std::set<std::string> banners, overTheIsle;
+    for (int i = 0; i < 150; ++i) {
+        Run(0.1f);
+        if (PopupManager::CurrentDefinition()) PopupManager::CloseAll(); // Zazo says what he wants
+        const Component_VictoryPopup& banner = *Component_VictoryPopup::Instance()->victoryPopup;
+        if (!banner.Owner()->IsActive()) continue;
+        banners.insert(banner.title->Text());
+        if (VGCinematicController::IsInCinematic()) overTheIsle.insert(banner.title->Text());
+    }
+    EXPECT_THAT(banners, testing::IsSupersetOf({"An isle has drifted in!", "Zazo is coming to your camp!"}));
+    EXPECT_THAT(overTheIsle, testing::Not(testing::Contains("Zazo is coming to your camp!")));
 }
 
 TEST_F(DailyQuestTest, WhatWasGivenIsNotLostWithAKindThatIsNoMore) {

@@ -23,6 +23,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/ends/Component_VictoryPopup.h"
 #include "presentation/FloatingText.h"
 #include "presentation/VGCinematicController.h"
 #include "sound/AudioManager.h"
@@ -190,11 +191,12 @@ Routine FeatureBeacon::WaitForDragonPower() {
     co_await Celebrate(UnlockTerm(), open);
 }
 
-// A cinematic takes the view at once, so it doesn't begin between two taps.
+// A cinematic takes the view at once, so it doesn't begin between two taps, nor below a banner about
+// something else.
 static bool IsPlayerFree() {
     const CameraManager* camera = CameraManager::Instance();
     return !Game::IsSimulationPaused() && !VGCinematicController::IsInCinematic() &&
-           (!camera || camera->PlayerRests());
+           !Component_VictoryPopup::IsAnyShowing() && (!camera || camera->PlayerRests());
 }
 
 Routine FeatureBeacon::Celebrate(const char* term, std::function<void()> change) {

@@ -142,7 +142,7 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     EXPECT_TRUE(Comes(Points::DidUserPassEligibility));
     OpenDens(DensPanelType::Chest);
     Pictures("dens_chest_progress");
-    Press("Info");
+    Press("Top/Info");
     Run(1);
     Pictures("dens_chest_info");
     PopupManager::CloseAll();
