@@ -11,7 +11,7 @@ namespace game {
 //   static const DragonPowerGoal s_friendsGoal("Friends/Title", [] { return k_dragonPowerNeeded; });
 class DragonPowerGoal {
 public:
-    DragonPowerGoal(const char* name, std::function<int()> power); // a term; 0: it doesn't come
+    DragonPowerGoal(const char* name, std::function<int()> power); // a term; 0: it is there, or never comes
 
     static std::string Next(int power); // what comes next: "At 8: Friends"; nothing when all is there
 };

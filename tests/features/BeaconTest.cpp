@@ -15,6 +15,7 @@
 #include "features/beacons/BeaconMigration.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
+#include "features/dragon_missions/DragonMissionsManager.h"
 #include "game/Game.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/Restart.h"
@@ -66,6 +67,8 @@ TEST_F(BeaconTest, PlayersReadWhatOpensNext) {
     EXPECT_EQ(steps,
               (std::vector<std::string>{"At 15: Cloud Isle", "At 60: Dragon missions", "At 70: Events",
                                         "At 85: Egg bank", "At 115: Dragon house", "At 135: Season beacon"}));
+    DragonMissionsManager::Saved.DidUnlockDP = true; // when less was needed
+    EXPECT_EQ(DragonPowerGoal::Next(55), "At 70: Events");
 }
 
 // A camp with one would never open again.

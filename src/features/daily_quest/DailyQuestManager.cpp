@@ -148,11 +148,12 @@ bool DailyQuestManager::IsEnabled() {
 int DailyQuestManager::DPThreshold() {
     return k_basicCampExperiment->ZazoDPThreshold;
 }
-static const DragonPowerGoal s_zazoGoal("Dialogs/Daily_Quest _Giver_UI_TradeHeader",
-                                        DailyQuestManager::DPThreshold);
 bool DailyQuestManager::IsUnlockedByDP() {
     return s_quest.hasDPUnlocked;
 }
+static const DragonPowerGoal s_zazoGoal("Dialogs/Daily_Quest _Giver_UI_TradeHeader", [] {
+    return DailyQuestManager::IsUnlockedByDP() ? 0 : DailyQuestManager::DPThreshold();
+});
 
 // A clock that was set back by more than the server would correct it doesn't keep him away.
 engine::TimeSpan DailyQuestManager::GetTimeRemaining() {

@@ -35,7 +35,7 @@ static const BeaconSource s_missionsBeacon([] {
                                                                  : std::vector<FeatureBeaconExperiment>();
 });
 static const DragonPowerGoal s_missionsGoal("Missions/Title", [] {
-    return BeaconData::PowerFor(FeatureBeaconType::DragonMissions);
+    return Manager::IsFeatureUnlocked() ? 0 : BeaconData::PowerFor(FeatureBeaconType::DragonMissions);
 });
 
 bool DragonMissionsBeacon::IsFeatureUnlocked() const {
