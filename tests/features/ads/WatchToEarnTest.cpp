@@ -36,8 +36,8 @@ TEST_F(GameTest, VideosForDuplicatesAreRationed) {
         return played;
     };
 
-    EXPECT_FALSE(watch(31));
-    EXPECT_TRUE(watch(30));
+    EXPECT_FALSE(watch(16));
+    EXPECT_TRUE(watch(15));
     EXPECT_FALSE(watch(5));
     for (int i = 0; i < 2; ++i) {
         pass(2);
