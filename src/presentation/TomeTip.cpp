@@ -5,6 +5,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/ChainMatchInfo.h"
+#include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
 #include "config/switches/DebugSwitches.h"
 #include "data/time/Timer.h"
@@ -36,7 +37,8 @@ bool TomeTip::IsFresh() const {
 
 // A popup stops the play: it would tear things from his hand, and leave those that merge hanging in the air.
 static bool IsInTheMiddleOfAMove() {
-    return MasterObjectMover::IsDraggingObject() || ChainMatchInfo::RunningChains() > 0 ||
+    // A finger that has just gone down will drag in a moment.
+    return InputManager::MainActionDown() || ChainMatchInfo::RunningChains() > 0 ||
            std::ranges::any_of(DrawnObject::All(), [](const DrawnObject* object) {
                return object->State() == MatchStateID::ReservedForMatch ||
                       object->State() == MatchStateID::Matching;

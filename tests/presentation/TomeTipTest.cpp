@@ -4,6 +4,7 @@
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
 #include "config/switches/DebugSwitches.h"
 #include "data/Globals.h"
@@ -151,8 +152,10 @@ TEST_F(TomeTipTest, WaitsUntilThePlayersHandIsFree) {
     Run(1);
     const Vec2 seed = CameraManager::Camera()->WorldToScreen(DrawnObject::All().front()->DrawnCenter());
     TouchDown(seed);
+    EXPECT_TRUE(Add("Later", {{.m_locKey_body = "A"}}).Show()) << "he has taken it, and is about to drag it";
+    Run(0.2f);
     for (int i = 1; i < 9; ++i) TouchMove(seed + Vec2{float(i) * 8, 0});
-    EXPECT_TRUE(Add("Later", {{.m_locKey_body = "A"}}).Show());
+    EXPECT_TRUE(MasterObjectMover::IsDraggingObject());
     EXPECT_TRUE(Add("Then", {{.m_locKey_body = "B"}}).Show());
     Run(1);
     EXPECT_FALSE(IsSeen("Page/Text"));

@@ -1,6 +1,6 @@
 #include "ui/popups/ArrivalPopup.h"
 
-#include "board/touch/MasterObjectMover.h"
+#include "board/touch/InputManager.h"
 #include "data/time/VGDate.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
@@ -60,7 +60,7 @@ void ArrivalPopupGate::Tick() {
     const bool isAnyOpen = ModalDialogCounter::AreAnyPopupsShowing() || PopupManager::CurrentDialog();
     constexpr double k_boardBetween = 3; // what the last one gave is seen first
     if (isAnyOpen) m_opensAt = std::max(m_opensAt, engine::Time::Now() + k_boardBetween);
-    if (engine::Time::Now() < m_opensAt || isAnyOpen || MasterObjectMover::IsDraggingObject() ||
+    if (engine::Time::Now() < m_opensAt || isAnyOpen || InputManager::MainActionDown() ||
         VGCinematicController::IsInCinematic())
         return;
     ShowNext();
