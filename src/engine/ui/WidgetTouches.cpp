@@ -43,6 +43,11 @@ public:
         const auto cancelled = std::exchange(found->second.pressed, nullptr);
         Tell(cancelled, [](TouchHandler& h) { h.OnCancel(); });
     }
+    void IgnoreSecondTap() {
+        constexpr double k_seconds = 0.4;
+        for (const Touch& touch : Input::Touches())
+            if (!touch.IsDown()) m_closed = {touch.position, Time::RealNow() + k_seconds};
+    }
     Event<const WidgetTouches::Tap&> tapped;
 
 private:
@@ -90,9 +95,18 @@ private:
         return nullptr;
     }
 
+    bool IsSecondTap(const Touch& touch) const {
+        return Time::RealNow() < m_closed.until &&
+               Distance(touch.position, m_closed.place) < 3 * DragThreshold();
+    }
+
     void Begin(const Touch& touch) {
         Finger& finger = m_fingers[touch.id] = {};
         finger.touch = {touch.id, touch.position, touch.position, {}, 0};
+        if (IsSecondTap(touch)) {
+            finger.onWidget = finger.moved = true; // neither the world nor any widget follows it
+            return;
+        }
         finger.widget = WidgetTouches::At(touch.position);
         finger.onWidget = bool(finger.widget);
         finger.pressed = FindHandler(finger.widget, [](TouchHandler& h) { return h.StopsForTouch(); });
@@ -146,6 +160,10 @@ private:
     }
 
     std::unordered_map<int, Finger> m_fingers;
+    struct {
+        Vec2 place;
+        double until = 0;
+    } m_closed; // under a finger
 };
 
 } // namespace
@@ -172,6 +190,9 @@ bool Owns(int touchId) {
 }
 void Cancel(int touchId) {
     Dispatcher::Instance().Cancel(touchId);
+}
+void IgnoreSecondTap() {
+    Dispatcher::Instance().IgnoreSecondTap();
 }
 Event<const Tap&>& Tapped() {
     return Dispatcher::Instance().tapped;

@@ -16,6 +16,9 @@ Object* At(Vec2 pixel); // null: nothing but the world
 bool Owns(int touchId);
 // What the finger went down on isn't pressed by it.
 void Cancel(int touchId);
+// What a finger pressed closes as it lifts. A second tap in the same place was meant for that, not for what
+// lies below: it does nothing.
+void IgnoreSecondTap();
 
 // A finger went down and up again without moving. The widget may be null.
 struct Tap {

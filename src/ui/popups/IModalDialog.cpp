@@ -3,6 +3,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/WidgetTouches.h"
 #include "texts/Localization.h"
 #include "ui/popups/CloseWithBackButton.h"
 #include "ui/popups/FullscreenController.h"
@@ -54,6 +55,7 @@ void IModalDialog::Hide() {
         PlayHide();
     }
     if (m_isBeingSetAside || std::exchange(m_isClosed, true)) return;
+    WidgetTouches::IgnoreSecondTap();
     OnClosed();
 }
 

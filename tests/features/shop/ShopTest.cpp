@@ -193,6 +193,20 @@ TEST_F(ShopTest, ADoubleClickBuysOneThing) {
     }
 }
 
+TEST_F(ShopTest, ASecondClickOnItsCrossDoesNotReachTheGemsBelow) {
+    OpenCamp();
+    OpenShop(ShopTabType::Egg);
+    const Vec2 cross = PlaceOf("Close");
+    for (int click = 0; click < 2; ++click) {
+        Tap(cross);
+        Run(0.3f);
+    }
+    EXPECT_FALSE(UberShop::IsAnyShopShowing());
+    Tap(cross);
+    Run(1);
+    EXPECT_TRUE(UberShop::IsAnyShopShowing()) << "now he wants gems";
+}
+
 // Wherever the bought one is on its way, and after a restart; a site that is gone no longer counts.
 TEST_F(ShopTest, ABuildingMakesTheNextDearerOnceItIsBought) {
     const auto price = [this] {
