@@ -139,6 +139,24 @@ TEST_F(CloudIsleTest, TakesWhatItWantsAndGivesItBackWithAGift) {
     EXPECT_NE(Wanted(), first);
 }
 
+TEST_F(CloudIsleTest, AlsoTakesWhatIsDroppedAtItsEdge) {
+    OpenIsle();
+    Isle::MarkBeaconSeen();
+    const DrawnObject* thing = Make(Wanted());
+    TouchDown(OnScreen(thing->Position2D() + Vec2{0, 0.2f}));
+    for (const Vec2 edge : {Vec2{0, 2}, Vec2{-1.35f, 1}, Vec2{1.35f, 1}, Vec2{0, -0.45f}}) {
+        TouchMove(OnScreen(BesideIsle({0, -5})));
+        Frames(2);
+        EXPECT_FALSE(thing->m_cloudIsleTarget);
+        TouchMove(OnScreen(BesideIsle(edge)));
+        Frames(2);
+        EXPECT_TRUE(thing->m_cloudIsleTarget) << edge.x << ", " << edge.y;
+    }
+    TouchUp();
+    Frames(5);
+    EXPECT_TRUE(Isle::ActiveLock()->Unlocked);
+}
+
 TEST_F(CloudIsleTest, AsksForATapWhenItHasDriftedIn) {
     OpenCamp();
     for (int i = 0; i < 2; ++i) DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});

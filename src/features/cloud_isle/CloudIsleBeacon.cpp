@@ -16,6 +16,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/pick/Collider.h"
 #include "features/cloud_isle/CloudIsleExperiment.h"
 #include "features/cloud_isle/CloudIsleManager.h"
 #include "features/cloud_isle/Modal_CloudIsle.h"
@@ -26,6 +27,7 @@
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -166,10 +168,13 @@ engine::Routine CloudIsleBeacon::KeepTime() {
 
 // --- Dragging something onto it ---
 
+// Around it is nothing but sky: who lets go a little beside it means the isle, too.
 static bool IsFingerOver(const DrawnObject& isle) {
-    const Vec2 finger = InputManager::MouseFingerPositionWorldSpace().XY();
-    return !InputManager::IsActiveTouchOverUgui() &&
-           std::ranges::count(Globals::GetObjectsUnderWorldPoint(finger.x, finger.y), &isle) > 0;
+    constexpr float k_beside = 0.4f;
+    const engine::Bounds area = isle.Get<engine::Collider>()->WorldBounds();
+    const Vec2 finger = InputManager::MouseFingerPositionWorldSpace().XY(), way = finger - area.Center().XY(),
+               reach = area.Size().XY() * 0.5f + Vec2{k_beside, k_beside};
+    return !InputManager::IsActiveTouchOverUgui() && std::abs(way.x) < reach.x && std::abs(way.y) < reach.y;
 }
 
 CloudIsleBeacon::Hover CloudIsleBeacon::HoverOf(const DrawnObject* dragged) const {
@@ -192,7 +197,10 @@ void CloudIsleBeacon::AfterTick() {
         Manager::SendFunnelEvent("invalid_item", dragged->GetOriginalPrefabName());
     if (m_hovering && (m_hovering != dragged || hover != Hover::Right)) m_hovering->m_cloudIsleTarget = false;
     m_hovering = hover == Hover::Right ? dragged : nullptr;
-    if (m_hovering) m_hovering->m_cloudIsleTarget = true; // the lock pulls it
+    if (m_hovering) {
+        m_hovering->m_cloudIsleTarget = true; // the lock pulls it
+        m_hovering->m_targetMetaCell.UnhighlightAnyRedCells();
+    }
     ShowHover(isReleased ? Hover::None : hover);
 }
 
