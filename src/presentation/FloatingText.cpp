@@ -24,6 +24,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <unordered_map>
 
 namespace game {
 
@@ -311,6 +312,17 @@ void FloatingText::CreateInfoText(const std::string& text, InfoTextColorID color
     if (IsStillTold(text, PlaceOver(showOver).XY())) return;
     Create(text, "FloatingTextPro_InfoNormal_" + engine::EnumName(color), PlaceOver(showOver),
            {.rise = 0.2f});
+}
+
+void FloatingText::CreateInfoTextOnceIn(double seconds, const std::string& text, InfoTextColorID color,
+                                        const DrawnObject& showOver) {
+    static std::unordered_map<std::string, double> s_saidAt;
+    const CameraManager* camera = CameraManager::Instance();
+    if (!camera || !camera->Sees(PlaceOver(showOver))) return; // nobody would read it
+    const double now = engine::Time::RealNow();
+    if (const auto said = s_saidAt.find(text); said != s_saidAt.end() && now < said->second + seconds) return;
+    s_saidAt[text] = now;
+    CreateInfoText(text, color, showOver);
 }
 
 static double s_muteUntil = 0;

@@ -53,6 +53,9 @@ public:
     static void CreateChainText(const std::string& term, int chainCount, engine::Vec3 position);
     static void CreateCelebrationText(engine::Vec3 position);
     static void CreateInfoText(const std::string& text, InfoTextColorID color, const DrawnObject& showOver);
+    // Several have reason to say it: one does, and for so many seconds no other.
+    static void CreateInfoTextOnceIn(double seconds, const std::string& text, InfoTextColorID color,
+                                     const DrawnObject& showOver);
     static void CreateObjectMatchedPointsText(int points, const DrawnObject& showOver);
     static void CreateDeathHealedPointsText(int points, engine::Vec3 position);
     static void CreateBonusPointsText(const std::string& text, int points, engine::Vec3 position);

@@ -135,6 +135,19 @@ TEST_F(Dragons, SpeakOneAfterTheOther) {
     EXPECT_THAT(speakers(), testing::ElementsAre(second.Root()));
 }
 
+TEST_F(Dragons, SayOnceThatThereIsNoRoomToHarvest) {
+    Open(3, 1);
+    Put("Fruit_Tree", 0, 0);
+    for (const float y : {0.f, 2.f, 4.f}) Hatch("Dragon_Crimson_1", {1, y});
+    const std::string noRoom = Localization::Translate("Script/Info_NeedMoreSpace");
+    int heard = 0;
+    for (int second = 0; second < 60; ++second, Run(1))
+        for (const FloatingText* words : engine::Scene::FindAll<FloatingText>())
+            heard += words->Owner()->GetInChildren<engine::TextRenderer>()->text == noRoom;
+    EXPECT_GT(heard, 0);
+    EXPECT_LE(heard, 2) << "it lasts for two seconds";
+}
+
 TEST_F(Dragons, AreUnderstoodWhenTheyFlyToTheEdge) {
     Open(9, 9);
     Shouts::AddShout(ShoutCategoryID::Hi, "Hi", Shouts::k_DefaultOwner);

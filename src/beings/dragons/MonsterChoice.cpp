@@ -103,8 +103,10 @@ bool Monster::TryHarvest() {
         takeTurns ? 1 : s_baseNumConcurrentHarvesters + s_earnedAdditionalConcurrentHarvesters;
     if (NumHarvesters() >= allowed) return false;
     if (!Board::Instance()->BoardTooFullForBeingToHarvest()) return TryFindHarvestTarget();
-    FloatingText::CreateInfoText(Localization::Translate("Script/Info_NeedMoreSpace"), InfoTextColorID::Red,
-                                 *this);
+    constexpr double k_secondsBetweenWords = 300; // all of them want to
+    FloatingText::CreateInfoTextOnceIn(k_secondsBetweenWords,
+                                       Localization::Translate("Script/Info_NeedMoreSpace"),
+                                       InfoTextColorID::Red, *this);
     return false;
 }
 
