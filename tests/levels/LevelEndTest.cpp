@@ -15,6 +15,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
@@ -32,6 +33,7 @@
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
 #include "levels/goals/PurpleStarManager.h"
+#include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
@@ -572,6 +574,22 @@ TEST_F(LevelEndTest, CoinsAndChalicesForWhichThereIsNoRoomWaitInTheCamp) {
     EXPECT_EQ(waiting->m_drawnObjectsData[0].m_prefabName, "Energy_1_Root");
     EXPECT_GE(waiting->m_drawnObjectsData[2].m_dynamicStrength,
               MatchObjectDefinition::Find("Magic_Coin_3_Root")->Strength);
+}
+
+TEST_F(LevelEndTest, TheFeastSaysOnceThatThePurseIsFull) {
+    Start();
+    Currencies::Fill(CurrencyID::Emblems);
+    for (int i = 0; i < 5; ++i) DrawnObject::CreateInFreeCell("Magic_Coin_3_Root", ItemSource::Untracked, {});
+    Frames(5);
+    WakeTheGate();
+    std::ptrdiff_t mostAtOnce = 0;
+    for (int i = 0; i < 400 && !IsSeen("Tally/Continue"); ++i, Run(0.1f))
+        mostAtOnce = std::max(
+            mostAtOnce,
+            std::ranges::count_if(engine::Scene::FindAll<FloatingText>(), [](const FloatingText* words) {
+                return words->Owner()->GetInChildren<engine::TextRenderer>()->text == "Your purse is full.";
+            }));
+    EXPECT_EQ(mostAtOnce, 1);
 }
 
 TEST_F(LevelEndTest, AVictoryCountsOnceAlsoWhenThePlayerLeavesDuringTheFeast) {

@@ -26,9 +26,16 @@ static bool CanCollect(const DrawnObject& pickup) {
     return !pickup.IsFlyingToUI() && !pickup.IsDying();
 }
 
+// A feast gathers all that lies there.
+static bool IsFeast() {
+    return Game::CurrentLevel()->State() == LevelStateID::Complete;
+}
+
 static void SayThatStorageIsFull(const DrawnObject& pickup, const char* term, GameTipTypeID tip) {
+    constexpr double k_secondsOfFeast = 30;
     TomeTipManager::ShowGameTip(tip);
-    FloatingText::CreateInfoText(Localization::Translate(term), InfoTextColorID::Red, pickup);
+    FloatingText::CreateInfoTextOnceIn(IsFeast() ? k_secondsOfFeast : 0, Localization::Translate(term),
+                                       InfoTextColorID::Red, pickup);
 }
 
 // False while others hold it. It leaves its place at once, so that what doesn't fit into the wallet finds
@@ -72,9 +79,7 @@ static const bool s_stone = CustomCalls::OnObject("CustomCall_StoneTapped", [](D
     }
     if (!TryFlyToBar(*stone, CurrencyID::Stone)) return;
     stone->Get<Component_Stone>()->Event_StoneHitUI();
-    // A feast gathers what lies there.
-    const bool isFeast = Game::CurrentLevel()->State() == LevelStateID::Complete;
-    if (!isFeast) TomeTipManager::ShowGameTip(GameTipTypeID::Tip_StoneCollected);
+    if (!IsFeast()) TomeTipManager::ShowGameTip(GameTipTypeID::Tip_StoneCollected);
 });
 static const bool s_gems = CustomCalls::OnObject("CustomCall_PremiumTapped", [](DrawnObject* gems) {
     if (CanCollect(*gems) && TryFlyToBar(*gems, CurrencyID::Premium))
