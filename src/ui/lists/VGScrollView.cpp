@@ -298,7 +298,7 @@ std::optional<VGScrollPosition> VGScrollView::SaveScrollPosition() const {
     if (!m_prefabOf || m_views.empty()) return std::nullopt;
     const Vec2 position = normalizedPosition();
     return VGScrollPosition{m_views.front()->Data(), m_views.back()->Data(),
-                            BufferAxis == Axis::Vertical ? position.y : position.x};
+                            BufferAxis == Axis::Vertical ? 1 - position.y : position.x};
 }
 
 bool VGScrollView::LoadScrollPosition(const std::optional<VGScrollPosition>& position, bool setPosition) {
@@ -311,7 +311,7 @@ bool VGScrollView::LoadScrollPosition(const std::optional<VGScrollPosition>& pos
     m_first = first;
     while (m_first + int(m_views.size()) <= last) AddLine(false);
     if (setPosition)
-        SetNormalizedPosition(BufferAxis == Axis::Vertical ? Vec2{0, position->Position}
+        SetNormalizedPosition(BufferAxis == Axis::Vertical ? Vec2{0, 1 - position->Position}
                                                            : Vec2{position->Position, 1});
     return true;
 }

@@ -182,6 +182,28 @@ TEST_F(ShopTest, AnUprightShelfStaysWhereItWasUnderAMessage) {
     EXPECT_NEAR(PlaceOf("gems_6").y, place, 1);
 }
 
+TEST_F(ShopTest, AShelfIsNeverEmptyOnAScreenThatIsTurned) {
+    OpenCamp();
+    OpenShop(ShopTabType::Egg);
+    const auto turnTo = [&](int width, int height) {
+        engine::Screen::SetSize(width, height);
+        Run(1);
+    };
+    const Vec2 place = PlaceOf("egg_crimson");
+    for (const bool isCovered : {false, true}) {
+        turnTo(720, 1280);
+        EXPECT_LT(PlaceOf("egg_crimson").y, 1000);
+        Drag({360, 500}, {360, 900});
+        Run(1);
+        if (isCovered) PopupFactory::ShowMessage("Script/Button_Okay", "");
+        turnTo(1280, 720);
+        if (isCovered) PressKey(engine::Key::Escape);
+        Run(1);
+        EXPECT_NEAR(PlaceOf("egg_crimson").y, place.y, 1) << isCovered;
+        EXPECT_GT(PlaceOf("egg_crimson").x, 0) << isCovered;
+    }
+}
+
 TEST_F(ShopTest, ADoubleClickBuysOneThing) {
     OpenCamp();
     Currencies::Credit(CurrencyID::Emblems, 300);

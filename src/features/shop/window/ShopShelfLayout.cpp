@@ -9,6 +9,7 @@
 #include "ui/lists/VGScrollView.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace game {
 
@@ -74,11 +75,12 @@ void ShopShelfLayout::Apply(VGScrollView& view) const {
     auto& scroll = *view.Get<ScrollView>();
     scroll.horizontal = runsSideways;
     scroll.vertical = !runsSideways;
-    view.BufferAxis = runsSideways ? VGScrollView::Axis::Horizontal : VGScrollView::Axis::Vertical;
+    const auto axis = runsSideways ? VGScrollView::Axis::Horizontal : VGScrollView::Axis::Vertical;
 
     RectTransform& content = *scroll.content;
     content.SetAnchors(runsSideways ? AnchorPreset::StretchLeft : AnchorPreset::StretchTop);
     content.SetSizeDelta({});
+    if (std::exchange(view.BufferAxis, axis) != axis) content.SetAnchoredPosition({}); // it ran the other way
     auto* fitter = content.Get<ContentSizeFitter>();
     fitter->width = runsSideways;
     fitter->height = !runsSideways;
