@@ -294,10 +294,13 @@ void MasterObjectMover::TickNone() {
 }
 
 // A press near the edge of the screen is for the land, or holds the device. A tap is for what lies there.
-bool MasterObjectMover::TryTapAtEdge() {
+bool MasterObjectMover::IsRestAtEdge() const {
     const bool isTap = engine::Time::Now() - m_press.time <= k_tapSeconds &&
                        !InputManager::IsDrag(m_press.place, InputManager::MouseFingerPosition());
-    if (!isTap || MainActionResidesInsideSelectionArea()) return false;
+    return !isTap && !MainActionResidesInsideSelectionArea();
+}
+bool MasterObjectMover::TryTapAtEdge() {
+    if (IsRestAtEdge() || MainActionResidesInsideSelectionArea()) return false;
     DrawnObject* target = InputManager::ObjectUnderCursor();
     if (!target || !target->IsInASelectableState()) return false;
     TrySelectObject(target);
@@ -364,7 +367,7 @@ void MasterObjectMover::TickReclickOnSameObject() {
 
 void MasterObjectMover::TickReclickOnNothingSelectable() {
     if (!VerifyActiveObject() || IsPressed()) return;
-    if (m_playerRecentlyDraggedOrScaled)
+    if (m_playerRecentlyDraggedOrScaled || IsRestAtEdge())
         BackToSelected();
     else if (!TryTapAtEdge())
         Relocate();

@@ -62,6 +62,7 @@ private:
     bool CheckForDoubleTapOn(DrawnObject& tapped);
     void ResetTapCountAndTimer();
     void BackToSelected();
+    bool IsRestAtEdge() const;
     bool TryTapAtEdge();
     void CheckForTouchingDeadLand() const;
     void Drag();

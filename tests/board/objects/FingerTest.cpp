@@ -120,6 +120,23 @@ TEST_F(Finger, TakesNothingAtTheEdgeThatItOnlyReachesOrRestsOn) {
     TouchUp();
     Frames(2);
     EXPECT_TRUE(isLeftAlone());
+
+    const DrawnObject* seed = Put("Dreamflower_1", 4, 3);
+    const MetaCell place = seed->m_metaCell;
+    Tap(OnScreen(seed->Position2D()));
+    Frames(2);
+    ASSERT_TRUE(seed->Selected());
+    const Vec2 edgeOfFreeLand{20, OnScreen(2, 4).y};
+    CameraManager::Instance()->Owner()->SetPosition(
+        CameraManager::Instance()->Owner()->Position() +
+        engine::Vec3(MetaCell(2, 4, 1, 1).Center() -
+                     CameraManager::Camera()->ScreenToWorld(edgeOfFreeLand).XY()));
+    Frames();
+    TouchDown(edgeOfFreeLand);
+    Run(1);
+    TouchUp();
+    Run(2);
+    EXPECT_EQ(seed->m_metaCell, place) << "it isn't sent there";
 }
 
 TEST_F(Finger, TakesNothingElseWhenWhatItHeldIsGone) {
