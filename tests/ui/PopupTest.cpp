@@ -86,6 +86,21 @@ TEST_F(PopupTest, AQuickSecondPressDoesNothing) {
     EXPECT_EQ(Calls(), "Offer pressed. Offer closed. ");
 }
 
+TEST_F(PopupTest, ADoubleTapClosesOneOfARowButTwoTapsCloseTwo) {
+    for (const auto& [seconds, next] : {std::pair{0.15f, "Second"}, std::pair{0.3f, "Third"}}) {
+        for (const char* prize : {"First", "Second", "Third"})
+            PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button_UGUI(prize, ""));
+        Run(0.5f);
+        const Vec2 okay = PlaceOf("BT_ConfirmButtonPressed");
+        Tap(okay);
+        Run(seconds);
+        Tap(okay);
+        Run(0.5f);
+        EXPECT_EQ(Shown(), next);
+        PopupManager::CloseAll();
+    }
+}
+
 TEST_F(PopupTest, AClosedOneIsSoonOutOfTheWayAlsoOnASlowMachine) {
     PopupManager::Show(Message("Offer"));
     Run(0.5f);

@@ -44,7 +44,7 @@ public:
         Tell(cancelled, [](TouchHandler& h) { h.OnCancel(); });
     }
     void IgnoreSecondTap() {
-        constexpr double k_seconds = 0.4;
+        constexpr double k_seconds = 0.25; // who taps on through a row of popups takes longer
         for (const Touch& touch : Input::Touches())
             if (!touch.IsDown()) m_closed = {touch.position, Time::RealNow() + k_seconds};
     }

@@ -221,7 +221,7 @@ TEST_F(ShopTest, ASecondClickOnItsCrossDoesNotReachTheGemsBelow) {
     const Vec2 cross = PlaceOf("Close");
     for (int click = 0; click < 2; ++click) {
         Tap(cross);
-        Run(0.3f);
+        Run(0.2f);
     }
     EXPECT_FALSE(UberShop::IsAnyShopShowing());
     Tap(cross);
