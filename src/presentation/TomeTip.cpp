@@ -37,8 +37,10 @@ bool TomeTip::IsFresh() const {
 
 // A popup stops the play: it would tear things from his hand, and leave those that merge hanging in the air.
 static bool IsInTheMiddleOfAMove() {
-    // A finger that has just gone down will drag in a moment.
-    return InputManager::MainActionDown() || ChainMatchInfo::RunningChains() > 0 ||
+    // A finger that has just gone down will drag in a moment, but for one on a button.
+    return MasterObjectMover::IsDraggingObject() ||
+           (InputManager::MainActionDown() && !InputManager::NGUI_HasPriority()) ||
+           ChainMatchInfo::RunningChains() > 0 ||
            std::ranges::any_of(DrawnObject::All(), [](const DrawnObject* object) {
                return object->State() == MatchStateID::ReservedForMatch ||
                       object->State() == MatchStateID::Matching;

@@ -169,6 +169,18 @@ TEST_F(TomeTipTest, WaitsUntilThePlayersHandIsFree) {
     }
 }
 
+// Whoever holds the button that began a race reads the tip before the countdown, not in the middle of it.
+TEST_F(TomeTipTest, WaitsForNoFingerOnAButton) {
+    StartUp();
+    Run(2);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    TouchDown(PlaceOf("Settings"));
+    EXPECT_TRUE(Add("Now", {{.m_locKey_body = "A"}}).Show());
+    Frames(2);
+    EXPECT_TRUE(IsSeen("Page/Text"));
+}
+
 TEST_F(TomeTipTest, LeavesNoMergeHangingInTheAir) {
     StartUp();
     Run(2);
