@@ -13,6 +13,9 @@
 #include "engine/object/Scene.h"
 #include "framework/services/Context.h"
 #include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "levels/goals/Goal.h"
 #include "platform/ads/RewardedVideos.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/MusicManager.h"
@@ -88,6 +91,23 @@ TEST_F(Homes, TiredDragonsSleepThereUntilTheyCanWorkAgain) {
     EXPECT_TRUE(dragon.IsActive());
     EXPECT_GE(dragon.m_workCapacityLeft, dragon.MonsterDef()->WorkCapacity);
     EXPECT_FALSE(IsSeen("NGUI_InWorld_ProgressMeter_Sleep/SpeedUp"));
+}
+
+TEST_F(Homes, OfferToWakeSleepersAlsoWhereNeverAllSleep) {
+    Begin();
+    Game::TutorialOn = true;
+    Dragon("Dragon_Leaf_1", false);
+    const auto isOffered = [&] {
+        PutToBed({"Dragon_Water_1"});
+        const bool isSeen = IsSeen("NGUI_InWorld_ProgressMeter_Sleep/SpeedUp");
+        Home().WakeAllSleepers();
+        Frames(2);
+        return isSeen;
+    };
+    EXPECT_FALSE(isOffered()) << "the guide will explain sleep";
+    const auto goals = Game::CurrentLevel()->Data->AllStarGoals();
+    for (int i = 0; i < 5; ++i) goals[std::size_t(i)]->Complete = true;
+    EXPECT_TRUE(isOffered());
 }
 
 TEST_F(Homes, TheCampsMusicWaitsForTheFirstWhoWakes) {

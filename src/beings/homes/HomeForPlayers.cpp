@@ -27,6 +27,7 @@
 #include "presentation/BouncingArrow.h"
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
+#include "presentation/hints/Calls.h"
 #include "sound/AudioManager.h"
 #include "sound/MusicManager.h"
 #include "texts/Localization.h"
@@ -137,9 +138,11 @@ void Component_MonsterHome::OnSelected() {
     MonsterHomeManager::FocusedHome = this;
 }
 
-// The guide will say what sleep is good for. Nothing is sold beside that.
+// The guide will say what sleep is good for. Nothing is sold beside that. Where there are many dragons, never
+// all sleep, and he says nothing.
 static bool IsFirstNight() {
-    return Game::TutorialOn && !HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED() &&
+    constexpr int k_knowsSleep = 5; // stars
+    return Calls::IsCampBelow(k_knowsSleep) && !HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED() &&
            !TomeTipManager::EverShown(GameTipTypeID::Tip_AllAsleep);
 }
 
