@@ -8,9 +8,9 @@
 #include "features/ads/VGAds.h"
 #include "features/ads/VGPlayer.h"
 #include "game/Game.h"
-#include "levels/Goods.h"
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
 #include "save/engine/VGCloudSaveLogging.h"
+#include "save/engine/VGSaveLoad.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -41,9 +41,14 @@ void Component_ChaliceVideo::Tick() {
     rewardedVideoButton->SetActive(isWanted);
 }
 
+// Also above what he can hold: the last one may have come back by itself meanwhile.
 static void GiveChalices() {
-    const int reward = HalcyraAppConfig::Settings.RewardedVideos.ChaliceReward;
-    const bool isGiven = Goods{.currencies = {{CurrencyID::Energy, reward}}}.Give([] {
+    const bool isGiven = VGSaveLoad::InOneStep([] {
+        const int left =
+            Currencies::Credit(CurrencyID::Energy, HalcyraAppConfig::Settings.RewardedVideos.ChaliceReward,
+                               EnumEconEarnType::REWARDED);
+        Currencies::SetCurrencyAmount(CurrencyID::Energy,
+                                      Currencies::GetCurrencyAmount(CurrencyID::Energy) + left, true);
         VGPlayer::IncrementRvChaliceCount();
         VGCloudSaveLogging::AddBreadcrumb("WatchRewardedVideoConfirmed");
         return true;

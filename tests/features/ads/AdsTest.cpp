@@ -348,6 +348,20 @@ TEST_F(ChaliceVideos, FillTheBarOnTheMapTwiceADay) {
     EXPECT_FALSE(IsSeen("ByVideo")) << "that was all for today";
 }
 
+TEST_F(ChaliceVideos, BringOneAlsoWhereTheLastCameBackMeanwhile) {
+    Press("LevelInfoPanel/Safe/Panel/Close");
+    Run(1);
+    const int room = Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy);
+    Currencies::SetCurrencyAmount(CurrencyID::Energy, room - 1, false);
+    Currencies::s_nextEnergyTime = TimeStamp(5);
+    Run(0.5f);
+    Press("ByVideo");
+    Run(0.5f);
+    Press("Watch");
+    Run(11.2f);
+    EXPECT_EQ(Chalices(), room + 1);
+}
+
 TEST_F(ChaliceVideos, MakeUpALevelsPrice) {
     EXPECT_FALSE(IsSeen("Play/ByVideo"));
     Currencies::SetCurrencyAmount(CurrencyID::Energy, 0, false);
