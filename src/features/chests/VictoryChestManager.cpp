@@ -208,10 +208,10 @@ engine::TimeSpan Chests::GetTimeSavedByVideo(int slot) {
     if (GetState(slot) != VictoryChestState::Unlocking ||
         !W2EManager::Instance().IsW2EAvailable(W2EFeature::ChestRoom, GetKind(slot)->OnTapGemCost()))
         return {};
-    constexpr int k_lengthOfVideo = 30; // none is offered that saves less
+    constexpr int k_lengthOfVideo = 30; // none is offered that saves no more
     const int left = int(GetTimeLeft(slot).TotalSeconds());
     const int saved = left - W2EManager::Instance().GetDiscountedTimeInSeconds(W2EFeature::ChestRoom, left);
-    return saved < k_lengthOfVideo ? engine::TimeSpan() : engine::TimeSpan::FromSeconds(saved);
+    return saved <= k_lengthOfVideo ? engine::TimeSpan() : engine::TimeSpan::FromSeconds(saved);
 }
 void Chests::WatchVideo(int slot) {
     if (GetTimeSavedByVideo(slot) <= engine::TimeSpan()) return UpdatedChests();

@@ -84,11 +84,11 @@ TEST_F(GameTest, AVideoOpensAChestSoonerUnlessItLastsLonger) {
     platform::RewardedVideos::Use(std::make_unique<ShortVideos>());
     StartUp("Level_Home");
     Frames(5);
-    for (const char* kind : {"VictoryChest_T1", "VictoryChest_T3_Big"})
+    for (const char* kind : {"VictoryChest_T2", "VictoryChest_T3_Big"})
         VictoryChestManager::AddNewChestToInventory(*MatchObjectDefinition::Find(kind));
     ASSERT_TRUE(VictoryChestManager::StartUnlocking(0));
     EXPECT_EQ(VictoryChestManager::GetTimeSavedByVideo(0), engine::TimeSpan());
-    engine::Clock::Advance(engine::TimeSpan::FromMinutes(1));
+    engine::Clock::Advance(engine::TimeSpan::FromMinutes(2));
     ASSERT_TRUE(VictoryChestManager::StartUnlocking(1));
     const engine::TimeSpan before = VictoryChestManager::GetTimeLeft(1);
     VictoryChestManager::WatchVideo(1);
