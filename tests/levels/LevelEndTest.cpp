@@ -35,6 +35,7 @@
 #include "levels/goals/PurpleStarManager.h"
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
+#include "save/engine/SaveEvents.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_LevelStats.h"
@@ -287,8 +288,8 @@ protected:
         level.FreeCoin_CountRange = RangeI(3, 3);
         level.MaxFreeLoot = -1;
         Globals::k_pickAndChoose_BasicEggIsFreeChance =
-            Globals::k_pickAndChoose_BasicEggIsFreeChance_VictoryChest =
-                Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree = 0;
+            Globals::k_pickAndChoose_BasicEggIsFreeChance_VictoryChest = m_chanceOfFreeEgg;
+        Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree = 0;
         DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
         WakeTheGate();
         WaitFor("Tally/Continue", 40);
@@ -309,6 +310,7 @@ protected:
         return waiting ? waiting->m_drawnObjectsData.size() : 0;
     }
     int m_gems = 0; // before
+    float m_chanceOfFreeEgg = 0;
 };
 
 TEST_F(TakeHomeTest, WhatThePlayerTakesHomeIsPaidForAndWaitsInTheCamp) {
@@ -408,6 +410,20 @@ TEST_F(TakeHomeTest, WhatWasTickedOutlivesAKill) {
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
     EXPECT_EQ(LevelDataManager::Find(Globals::k_firstLevelID)->TimesWon, 1);
     EXPECT_EQ(Waiting(), 4u);
+}
+
+TEST_F(TakeHomeTest, AKillWhileTheMenuOpensCostsNothingThatIsFree) {
+    PlayEarlier([&] {
+        m_chanceOfFreeEgg = 1;
+        SaveEvents::Saved += [](bool) { // as soon as the victory counts
+            const LevelData* level = LevelDataManager::Find(Globals::k_firstLevelID);
+            if (level && level->TimesWon > 0) Kill();
+        };
+        WinAndTick();
+    });
+    StartUp();
+    Run(1);
+    EXPECT_EQ(Waiting(), 4u) << "an egg and three coins";
 }
 
 TEST_F(LevelEndTest, NobodyLeavesAVictoryThatCameBehindAPopup) {

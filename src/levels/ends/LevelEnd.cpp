@@ -269,8 +269,12 @@ Routine Level::TakeHomeAndLeave() {
         });
     };
     if (!menu->Offers.empty()) {
-        for (BringHomeOffer& offer : menu->Offers)
-            if (!offer.IsSelected() && offer.Price() == 0) menu->TryTake(offer); // who wants less unticks it
+        VGSaveLoad::InOneStep([&] { // after the first the victory counts, and no menu comes again
+            bool isAnyTaken = false;
+            for (BringHomeOffer& offer : menu->Offers) // who wants less unticks it
+                if (!offer.IsSelected() && offer.Price() == 0) isAnyTaken |= menu->TryTake(offer);
+            return isAnyTaken;
+        });
         PopupManager::Show(menu);
         co_await Until{[] { return !PopupManager::IsInQueue<BringHomeMenuDefinition>(); }};
         VGAnalyticsHelper::SendUIEvent("BringHomeMenu", "DoneWithBringHomeMenu");
