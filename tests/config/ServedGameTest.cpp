@@ -323,10 +323,13 @@ TEST_F(ServedGameTest, QuestionsForTheSameGoOutAsOne) {
     };
     OpenCamp();
     EXPECT_TRUE(Comes([&] { return questions() == 4; })) << "experiments, and three for offers";
+    const auto unanswered = AXOManager::ReFetchAssignments(); // the first may still be under way
+    EXPECT_TRUE(Comes([&] { return unanswered.IsSettled(); }));
+    const auto before = questions();
     const auto first = AXOManager::ReFetchAssignments(), second = AXOManager::ReFetchAssignments();
     EXPECT_TRUE(Comes([&] { return first.IsSettled() && second.IsSettled(); }));
     EXPECT_TRUE(first.Value() && second.Value());
-    EXPECT_EQ(questions(), 5);
+    EXPECT_EQ(questions(), before + 1);
 
     auto& experiments = ServiceLocator::Instance().GetService<VGExperimentService>();
     const auto dens = experiments.GetRawData("hc_dens", false),
@@ -334,7 +337,7 @@ TEST_F(ServedGameTest, QuestionsForTheSameGoOutAsOne) {
                again = experiments.GetRawData("hc_dens", false);
     EXPECT_TRUE(Comes([&] { return dens.IsSettled() && unknown.IsSettled() && again.IsSettled(); }));
     EXPECT_TRUE(dens.Value().is_object() && again.Value() == dens.Value() && unknown.Value().is_null());
-    EXPECT_EQ(questions(), 6);
+    EXPECT_EQ(questions(), before + 2);
 }
 
 TEST_F(ServedGameTest, ACodeGivesItsGiftOnceAlsoWhenTheGameEndsOnTheTap) {
